@@ -1,0 +1,67 @@
+import js from '@eslint/js';
+import angular from 'angular-eslint';
+import ts from 'typescript-eslint';
+
+/** The rooms of the house from the ground up: a room may import only from those named before it. */
+const rooms = [
+  ['@core', 'src/runtime/core'],
+  ['@platform', 'src/runtime/platform'],
+  ['@pagelets', 'src/runtime/pagelets'],
+  ['@dialogs', 'src/runtime/dialogs'],
+  ['@projects', 'src/projects'],
+  ['@templates', 'src/templates'],
+  ['@pages', 'src/pages'],
+  ['@shell', 'src/shell'],
+];
+
+const importsRunOneWay = rooms.map(([, folder], floor) => ({
+  files: [`${folder}/**/*.ts`],
+  ignores: ['**/*.spec.ts'],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          ...(floor < rooms.length - 1
+            ? [
+                {
+                  group: rooms.slice(floor + 1).map(([alias]) => `${alias}/**`),
+                  message: 'Imports run downwards only.',
+                },
+              ]
+            : []),
+          {
+            regex: '^(\\.\\./)+(runtime|projects|templates|pages|shell|demo)/',
+            message: 'Use the alias of the room.',
+          },
+        ],
+      },
+    ],
+  },
+}));
+
+export default ts.config(
+  { ignores: ['dist/', '.angular/', 'node_modules/', 'test-results/', 'playwright-report/'] },
+  js.configs.recommended,
+  ...ts.configs.recommended,
+  {
+    files: ['src/**/*.ts'],
+    extends: [...angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    rules: {
+      // Inputs and outputs keep the names that flows, templates and pages already use.
+      '@angular-eslint/no-output-on-prefix': 'off',
+      '@angular-eslint/component-selector': 'off',
+      '@angular-eslint/directive-selector': 'off',
+    },
+  },
+  { files: ['src/**/*.html'], extends: [...angular.configs.templateRecommended] },
+  {
+    files: ['**/*.ts'],
+    rules: {
+      '@typescript-eslint/no-explicit-any': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+    },
+  },
+  ...importsRunOneWay,
+);
