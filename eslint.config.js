@@ -31,7 +31,7 @@ const importsRunOneWay = rooms.map(([, folder], floor) => ({
               ]
             : []),
           {
-            regex: '^(\\.\\./)+(runtime|projects|templates|pages|shell|demo)/',
+            regex: '^(\\.\\./)+(runtime|projects|templates|shell|demo)/',
             message: 'Use the alias of the room.',
           },
         ],

@@ -1,0 +1,27 @@
+import { EMPTY, Observable, catchError, defer, exhaustMap, from, type OperatorFunction } from 'rxjs';
+
+/** Runs `work` on a later turn, after the current work and its screen updates have finished. */
+export function later(work: () => unknown, ms = 0): ReturnType<typeof setTimeout> {
+  return setTimeout(work, ms);
+}
+
+/** Resolves after `ms`, on a later turn in any case. */
+export const pause = (ms = 0): Promise<void> => new Promise(resolve => later(resolve, ms));
+
+/**
+ * Hands items to `handler` one at a time: while its promise is pending, further items are dropped. A
+ * failure, thrown or rejected, goes to `onFailure` and the next item is taken as after a success.
+ */
+export function oneAtATime<T>(
+  handler: (item: T) => unknown,
+  onFailure: (failure: unknown) => void = () => undefined,
+): OperatorFunction<T, unknown> {
+  return exhaustMap(item =>
+    defer(() => from(Promise.resolve(handler(item)))).pipe(
+      catchError((failure: unknown): Observable<never> => {
+        onFailure(failure);
+        return EMPTY;
+      }),
+    ),
+  );
+}

@@ -1,0 +1,68 @@
+import { Subject, type Observable, type Subscription } from 'rxjs';
+import { RestartableSubject } from '../events/restartable-subject';
+import type { FlowMessage } from '../records/flow-message';
+import type { NavigationEvent, PageNavigation } from '../pages/page-navigation';
+
+export type Direction = 'Forward' | 'Backward';
+
+/** What the engine needs of the page that shows a flow's current step. */
+export interface FlowPage {
+  navigation?: PageNavigation;
+  back(): void;
+  updateAnimationLeaveState(): void;
+}
+
+/** The two channels of a loop step. */
+export interface FlowLoop {
+  /** Each message runs one iteration. */
+  loopSubject: RestartableSubject<FlowMessage>;
+  /** Takes the message that leaves the loop. */
+  nextSubject: RestartableSubject<FlowMessage>;
+}
+
+/** One running flow. */
+export class FlowRoute {
+  /** Every message put in here starts a new pass at the first step. */
+  readonly initiator = new RestartableSubject<FlowMessage>();
+  readonly eventSource = new Subject<NavigationEvent>();
+  readonly navigations = new Map<string, PageNavigation>();
+  readonly loops = new Map<string, FlowLoop>();
+  direction: Direction = 'Forward';
+  /** The last page that registered itself; absent until the flow has shown one. */
+  activePage?: FlowPage;
+  /** Emits when the work behind the page on screen is left behind by Back or Home. */
+  readonly abandoned = new Subject<void>();
+  private running = 0;
+  private pass?: Subscription;
+
+  constructor(readonly nodePath: string) {}
+
+  /** True while a step between two pages is at work: a page result that comes now would book twice. */
+  get isWorking(): boolean {
+    return this.running > 0;
+  }
+
+  /** Counts a piece of work as running until the returned function is called. */
+  startWork(): () => void {
+    this.running++;
+    return () => this.running--;
+  }
+
+  run(chain: Observable<unknown>): this {
+    this.pass = chain.subscribe();
+    return this;
+  }
+
+  /** Ends the flow: nothing it has begun goes on in the terminal, and it takes no new message. */
+  dispose(): void {
+    this.pass?.unsubscribe();
+    for (const { messageSubject } of this.navigations.values()) messageSubject.complete();
+    for (const { loopSubject, nextSubject } of this.loops.values()) {
+      loopSubject.complete();
+      nextSubject.complete();
+    }
+    this.navigations.clear();
+    this.loops.clear();
+    this.eventSource.complete();
+  }
+}

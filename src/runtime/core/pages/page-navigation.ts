@@ -1,0 +1,35 @@
+import type { Observable } from 'rxjs';
+import type { RestartableSubject } from '../events/restartable-subject';
+import type { FlowRoute } from '../flow/flow-route';
+import type { NavigationEventType } from '../records/events';
+import type { FlowMessage } from '../records/flow-message';
+
+/** One page step of a flow. */
+export interface PageNavigation {
+  /** The step's name, such as `Receiving_3_4_2`; none for the entry of the flow itself. */
+  flowStep?: string;
+  /** A message put in here makes the step show its page. */
+  messageSubject: RestartableSubject<FlowMessage>;
+  /** The results the page reports. */
+  pageSubject: RestartableSubject<any>;
+  /** The messages that leave the step. */
+  flowObservable?: Observable<FlowMessage>;
+  /** The step that Back leads to; none on the first page of a flow. */
+  previous?: PageNavigation;
+}
+
+/** Reported on a flow's `eventSource` around every visit of a page. */
+export interface NavigationEvent {
+  type: NavigationEventType;
+  from?: PageNavigation;
+  to?: PageNavigation;
+}
+
+/** What a page receives through its route. */
+export interface RouteData {
+  /** The flow's message itself, not a copy. */
+  message: FlowMessage;
+  body: Record<string, any>;
+  navigation?: PageNavigation;
+  flowRoute?: FlowRoute;
+}

@@ -1,0 +1,43 @@
+import type { Direction } from '../flow/flow-route';
+import type { PageNavigation } from './page-navigation';
+
+/** The numbers of a step name without the flow's name, joined as text: the only place that knows the order. */
+const place = (flowStep = ''): string => flowStep.split('_').slice(1).join('');
+
+/** Steps are ordered by the plain text of their joined numbers: 1_10 lies after 1_1, and 5_3_12 before 5_3_2. */
+export function compareSteps(a?: string, b?: string): number {
+  const [left, right] = [place(a), place(b)];
+  return left < right ? -1 : left > right ? 1 : 0;
+}
+
+/** The page steps behind the one on screen: what the back key follows. */
+export class PageTrail {
+  current?: PageNavigation;
+
+  /** A visit to the current step or to one before it, in a loop or after a restart, is a return. */
+  isReturn(target: PageNavigation, direction: Direction): boolean {
+    return (
+      direction === 'Forward' && !!this.current && compareSteps(target.flowStep, this.current.flowStep) <= 0
+    );
+  }
+
+  enter(target: PageNavigation, direction: Direction): void {
+    if (direction === 'Backward') {
+      if (this.current) this.current.previous = undefined;
+    } else if (target !== this.current) {
+      target.previous = this.current;
+    }
+    this.current = target;
+  }
+
+  /** Makes a step current that already lies on the trail; a step beside it leaves the trail alone. */
+  returnTo(target: PageNavigation): void {
+    for (let step = this.current; step; step = step.previous) {
+      if (step === target) this.current = target;
+    }
+  }
+
+  clear(): void {
+    this.current = undefined;
+  }
+}

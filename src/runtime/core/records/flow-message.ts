@@ -1,0 +1,28 @@
+import { deepCopy, mergeInto } from './merge';
+
+/** The value carried along a flow and handed to every service call. */
+export class FlowMessage<P extends object = any> {
+  /** The flow's working data; its steps change it in place. */
+  readonly payload: P;
+  /** Context that travels along: the application context and the flags in keys.ts. */
+  readonly headers: Record<string, any>;
+  private recorded: unknown;
+
+  constructor(payload?: Partial<P>, headers?: Record<string, any>) {
+    this.payload = mergeInto({}, payload) as P;
+    this.headers = mergeInto({}, headers);
+  }
+
+  get error(): unknown {
+    return this.recorded;
+  }
+
+  setError(error: unknown): void {
+    this.recorded = error;
+  }
+
+  /** A message with deep copies of both records and without the recorded error. */
+  clone(): FlowMessage<P> {
+    return new FlowMessage<P>(deepCopy(this.payload), deepCopy(this.headers));
+  }
+}

@@ -1,0 +1,38 @@
+/** The `code` of every reply envelope. */
+export enum ReturnCode {
+  SUCCESS = 0,
+  ERROR = 1,
+}
+
+/** The reply envelope of the warehouse server, the phone shell, the socket worker and every in-app event. */
+export class ResponseMessage<T = any> {
+  constructor(
+    readonly code: ReturnCode,
+    readonly msg?: string,
+    readonly data?: T,
+  ) {}
+
+  static onSuccess<T>(msg?: string, data?: T): ResponseMessage<T> {
+    return new ResponseMessage(ReturnCode.SUCCESS, msg, data);
+  }
+
+  static onMsg(msg?: string): ResponseMessage<never> {
+    return new ResponseMessage<never>(ReturnCode.ERROR, msg);
+  }
+
+  static onError(failure?: unknown): ResponseMessage<never> {
+    return ResponseMessage.onMsg(errorText(failure));
+  }
+}
+
+/** Servers write the code as a number or as its text; an empty text is a broken reply, not a success. */
+export function isSuccess(code: unknown): boolean {
+  return code === ReturnCode.SUCCESS || code === String(ReturnCode.SUCCESS);
+}
+
+/** The text by which every failure is reported to the operator. */
+export function errorText(failure?: unknown): string {
+  const message = (failure as { message?: unknown } | undefined)?.message;
+  if (typeof message === 'string' && message) return message;
+  return typeof failure === 'string' && failure ? failure : 'Unknown error';
+}
