@@ -1,0 +1,229 @@
+import {
+  HttpClient,
+  HttpErrorResponse,
+  HttpEventType,
+  HttpHeaders,
+  HttpResponse,
+  type HttpEvent,
+} from '@angular/common/http';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
+import { v1 as timeBasedId } from 'uuid';
+import { AppMessageReceiver } from '../events/message-receiver';
+import { NativeAction } from '../records/native-action';
+import { ResponseMessage, isSuccess } from '../records/reply';
+import { AppConfig, type ServerOption } from '../state/app-config';
+import { AppState } from '../state/app-state';
+import { Cookies } from './cookies';
+
+/** The body is null when the reply had none. */
+export type HttpReply<T = any> = Pick<HttpResponse<T>, 'status' | 'headers' | 'body'>;
+
+/** A map belongs to the call it is handed to, which may change it. */
+export type RequestHeaders = Record<string, string> | HttpHeaders;
+
+export type RequestParams = Record<string, any>;
+
+interface Request {
+  body?: unknown;
+  params?: RequestParams;
+  headers?: RequestHeaders;
+  responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
+  reportProgress?: boolean;
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
+
+function formDataOf(body: unknown): FormData {
+  const form = new FormData();
+  for (const [key, value] of isRecord(body) ? Object.entries(body) : []) {
+    const files = value instanceof FileList || Array.isArray(value) ? [...value] : [value];
+    if (files[0] instanceof File) for (const file of files) form.append(key, file, file.name);
+    else if (value instanceof Blob) form.append(key, value, key);
+    else form.set(key, String(value));
+  }
+  return form;
+}
+
+/** Takes the multipart type out of the headers, so that the web view writes it with its boundary. */
+function takeMultipartType(headers: RequestHeaders): boolean {
+  if (headers instanceof HttpHeaders) return false;
+  const name = Object.keys(headers).find(key => key.toLowerCase().includes('content-type'));
+  if (!name || headers[name] !== 'multipart/form-data') return false;
+  return delete headers[name];
+}
+
+/** Absent fields are left out: a query names what it asks for. */
+const present = (params: RequestParams = {}): RequestParams =>
+  Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => value != null));
+
+const bodyOf = <T>(reply: HttpReply<T>): T => reply.body as T;
+
+/** Every request of the terminal, and what becomes of the replies. */
+@Injectable({ providedIn: 'root' })
+export class HttpOperations {
+  readonly #http = inject(HttpClient);
+  readonly #document = inject(DOCUMENT);
+  readonly #translate = inject(TranslateService);
+  readonly #state = inject(AppState);
+  readonly #config = inject(AppConfig);
+  readonly #receiver = inject(AppMessageReceiver);
+  readonly #cookies = inject(Cookies);
+
+  doGet<T = any>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
+    return this.#send('GET', url, { params, headers });
+  }
+
+  doGetText(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<string> {
+    return this.#send<string>('GET', url, { params, headers, responseType: 'text' }).then(bodyOf);
+  }
+
+  doGetArrayBuffer(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<ArrayBuffer> {
+    return this.#send<ArrayBuffer>('GET', url, { params, headers, responseType: 'arraybuffer' }).then(bodyOf);
+  }
+
+  doGetBlob(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<Blob> {
+    return this.#send<Blob>('GET', url, { params, headers, responseType: 'blob' }).then(bodyOf);
+  }
+
+  doOptions<T = any>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
+    return this.#send('OPTIONS', url, { params, headers });
+  }
+
+  doPost<T = any>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
+    return this.#sendBody('POST', url, { body, headers });
+  }
+
+  doPostText(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<string>> {
+    return this.#sendBody('POST', url, { body, headers, responseType: 'text' });
+  }
+
+  doPostArrayBuffer(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<ArrayBuffer>> {
+    return this.#sendBody('POST', url, { body, headers, responseType: 'arraybuffer' });
+  }
+
+  doPostBlob(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<Blob>> {
+    return this.#sendBody('POST', url, { body, headers, responseType: 'blob' });
+  }
+
+  doPut<T = any>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
+    return this.#sendBody('PUT', url, { body, headers });
+  }
+
+  doDelete<T = any>(url: string, body: unknown = {}, headers?: RequestHeaders): Promise<HttpReply<T>> {
+    return this.#sendBody('DELETE', url, { body, headers });
+  }
+
+  /** Sends files and fields; the listeners of the body's `correlationId` hear how far it has come. */
+  doUpload<T = any>(
+    url: string,
+    body: Record<string, any>,
+    headers: RequestHeaders = {},
+  ): Promise<HttpReply<T>> {
+    const correlationId: string = body['correlationId'] || timeBasedId();
+    takeMultipartType(headers);
+    const request = { body: formDataOf(body), headers, reportProgress: true };
+    const tellProgress = (percent: number) =>
+      this.#receiver.onPlainMessage(
+        NativeAction.Request_Async,
+        ResponseMessage.onSuccess('', { percent }),
+        correlationId,
+      );
+    return firstValueFrom(
+      this.#request('POST', url, request).pipe(
+        tap(event => {
+          if (event.type === HttpEventType.UploadProgress && event.total) {
+            tellProgress(Math.round((100 * event.loaded) / event.total));
+          }
+        }),
+        filter(event => event instanceof HttpResponse),
+      ),
+    );
+  }
+
+  /** Hands a file of the server to the device's own way of saving; an empty one is not saved. */
+  async doDownload(
+    url: string,
+    params?: RequestParams,
+    fileName = '',
+    headers?: RequestHeaders,
+  ): Promise<number> {
+    const reply = await this.#reply<Blob>('GET', url, { params, headers, responseType: 'blob' });
+    if (reply.body?.size) {
+      const link = this.#document.createElement('a');
+      link.href = URL.createObjectURL(reply.body);
+      link.download = fileName;
+      link.hidden = true;
+      this.#document.body.append(link);
+      link.click();
+      URL.revokeObjectURL(link.href);
+      link.remove();
+    }
+    return 0;
+  }
+
+  /** The data of a reply envelope; a refused or empty reply is an error with the server's text. */
+  handleResponseBody<T = any>({ status, body }: Pick<HttpReply, 'status' | 'body'>): T {
+    if (body != null) {
+      if (!isSuccess(body.code)) throw new Error(body.msg);
+      return body.data;
+    }
+    if (status !== 200) throw new Error(this.#translate.instant('Empty response'));
+    return body as T;
+  }
+
+  /** Adds to the given map by what the runtime's own back ends know the operator and the terminal. */
+  buildSecurityHeaders(headers: Record<string, string> = {}): Record<string, string> {
+    const { authentication, applicationId, applicationVersion } = this.#config;
+    const session = this.#cookies.getCookie('SESSION');
+    const token = this.#cookies.getCookie('token');
+    if (session) {
+      headers['X-SESSION'] = session;
+    } else if (!authentication || authentication.type === 'Basic') {
+      const { loginName, password } = this.#state.loginUser!;
+      headers['Authorization'] = `Basic ${btoa(`${loginName}:${password}`)}`;
+    } else if (authentication.type === 'JWT' && token) {
+      headers['Authorization'] = `Bearer ${token}`;
+    }
+    headers['X-APP'] = `[${applicationId}@${applicationVersion}]`;
+    return headers;
+  }
+
+  /** The address of a path on a server; without a host the path stands for itself. */
+  buildUrl({ settings }: Pick<ServerOption, 'settings'>, path: string): string {
+    const { scheme = 'http', host, port = 80, relative = '' } = settings;
+    return host ? `${scheme}://${host}:${port}${relative}/${path}` : path;
+  }
+
+  #sendBody<T>(method: string, url: string, { headers = {}, ...request }: Request): Promise<HttpReply<T>> {
+    const { body } = request;
+    const asForm = takeMultipartType(headers) && body != null && !(body instanceof FormData);
+    return this.#send(method, url, { ...request, headers, body: asForm ? formDataOf(body) : body });
+  }
+
+  /** A failed request is reported by its text. */
+  async #send<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
+    try {
+      return await this.#reply<T>(method, url, request);
+    } catch (failure) {
+      throw failure instanceof HttpErrorResponse ? failure.message : failure;
+    }
+  }
+
+  #reply<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
+    return firstValueFrom(
+      this.#request(method, url, request).pipe(filter(event => event instanceof HttpResponse)),
+    );
+  }
+
+  #request(method: string, url: string, { params, ...request }: Request): Observable<HttpEvent<any>> {
+    return this.#http.request(method, url, {
+      ...request,
+      params: present(params),
+      withCredentials: true,
+      observe: 'events',
+    }) as Observable<HttpEvent<any>>;
+  }
+}

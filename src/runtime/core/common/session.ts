@@ -1,0 +1,38 @@
+import { Injectable, inject } from '@angular/core';
+import { Subject } from 'rxjs';
+import { AppState } from '../state/app-state';
+import { Cookies } from './cookies';
+import { SharedCache } from './shared-cache';
+
+const STORED_USER = '$loginUser';
+const STORED_SERVER = '$serverOption';
+
+/** What the terminal remembers of the signed-in operator. */
+@Injectable({ providedIn: 'root' })
+export class Session {
+  readonly #state = inject(AppState);
+  readonly #cookies = inject(Cookies);
+  readonly #cache = inject(SharedCache).cache;
+
+  /** Emits at the end of log-out: whoever keeps something of the operator elsewhere drops it now. */
+  readonly cleared = new Subject<void>();
+
+  clearState(): void {
+    this.#cache.clear();
+    this.#cookies.LocalStorage.delete(STORED_USER);
+    this.#cookies.LocalStorage.delete(STORED_SERVER);
+    this.#cookies.setCookie(this.#cookies.getAuthenticationCookieName(), null);
+    this.#state.clearNavigationState();
+    this.#state.clearContext();
+    this.cleared.next();
+  }
+
+  /** Keeps the operator and the chosen server on the device, without anything secret. */
+  saveState(): void {
+    const { loginUser, serverOption } = this.#state;
+    const user = { ...loginUser, password: undefined, token: undefined };
+    const server = { ...serverOption, extended: { ...serverOption?.extended, credentials: undefined } };
+    this.#cookies.LocalStorage.set(STORED_USER, JSON.stringify(user));
+    this.#cookies.LocalStorage.set(STORED_SERVER, JSON.stringify(server));
+  }
+}
