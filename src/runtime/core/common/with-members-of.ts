@@ -1,0 +1,31 @@
+import { inject, type Type } from '@angular/core';
+
+/** The public members of all groups; `Pick` leaves the private ones behind, whose names may be equal. */
+type MembersOf<Groups> = Groups extends [Type<infer Group>, ...infer Others]
+  ? Pick<Group, keyof Group> & MembersOf<Others>
+  : unknown;
+
+const methodsOf = (group: Type<object>) =>
+  Object.getOwnPropertyNames(group.prototype).filter(name => name !== 'constructor');
+
+/**
+ * A class whose instances lend every method, accessor and field of the given services. What a service keeps
+ * to itself has a name with "#". Two services that lend the same name are a mistake and throw.
+ */
+export function withMembersOf<Groups extends Type<object>[]>(...groups: Groups): Type<MembersOf<Groups>> {
+  class Front {
+    constructor() {
+      for (const group of groups) {
+        const owner = inject(group) as Record<string, any>;
+        for (const name of new Set([...methodsOf(group), ...Object.keys(owner)])) {
+          if (name in this)
+            throw new Error(`${group.name} lends "${name}", which another group lends already`);
+          const get = () => (typeof owner[name] === 'function' ? owner[name].bind(owner) : owner[name]);
+          const set = (value: unknown) => (owner[name] = value);
+          Object.defineProperty(this, name, { get, set, configurable: true });
+        }
+      }
+    }
+  }
+  return Front as unknown as Type<MembersOf<Groups>>;
+}
