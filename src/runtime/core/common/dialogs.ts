@@ -45,12 +45,12 @@ export interface ToastData {
  */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
-  private readonly injector = inject(Injector);
-  private readonly config = inject(AppConfig);
-  private readonly translator = inject(TranslateService);
-  private readonly busyScreen = inject(BusyScreen);
-  private readonly root = inject(DOCUMENT).documentElement;
-  private errorsShown = 0;
+  readonly #injector = inject(Injector);
+  readonly #config = inject(AppConfig);
+  readonly #translator = inject(TranslateService);
+  readonly #busyScreen = inject(BusyScreen);
+  readonly #root = inject(DOCUMENT).documentElement;
+  #errorsShown = 0;
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
   dialogKit?: DialogKit;
@@ -58,16 +58,16 @@ export class Dialogs {
   /** Loads in idle time what the start has left out, so that no dialog waits for it later. */
   async preloadDialogs(): Promise<void> {
     await Promise.all([
-      this.loadKit(),
-      ...Object.values(this.injector.get(DIALOG_COMPONENTS)).map(load => load()),
+      this.#loadKit(),
+      ...Object.values(this.#injector.get(DIALOG_COMPONENTS)).map(load => load()),
     ]);
   }
 
   // Dialogs
 
   showAlert(title: string, text: string, params?: object): Promise<boolean> {
-    const data = { message: this.textOf(text, params), showAlert: true };
-    return this.ask('BasicConfirmDialog', title, data, { panelClass: ['modalDialog', 'alertDialog'] });
+    const data = { message: this.#textOf(text, params), showAlert: true };
+    return this.#ask('BasicConfirmDialog', title, data, { panelClass: ['modalDialog', 'alertDialog'] });
   }
 
   showBasicConfirm(
@@ -76,7 +76,7 @@ export class Dialogs {
     params?: object,
     extra?: { OKText?: string; CancelText?: string },
   ): Promise<boolean> {
-    return this.ask('BasicConfirmDialog', title, { message: this.textOf(text, params), ...extra });
+    return this.#ask('BasicConfirmDialog', title, { message: this.#textOf(text, params), ...extra });
   }
 
   /** Hosts a component or template; `extra` holds its `body` and, with `isolate`, lets OK close the dialog. */
@@ -86,7 +86,7 @@ export class Dialogs {
     extra?: object,
   ): Promise<any> {
     const hosted = content instanceof TemplateRef ? { contentTemplate: content } : { componentType: content };
-    return this.ask('BasicConfirmModalDialog', title, { ...hosted, ...extra });
+    return this.#ask('BasicConfirmModalDialog', title, { ...hosted, ...extra });
   }
 
   /** Gives the picked option, the list of options for a multiple choice, or null for Cancel. */
@@ -97,12 +97,12 @@ export class Dialogs {
     dialogConfig: MatDialogConfig = {},
   ): Promise<(S extends { multiple: true } ? O[] : O) | null | undefined> {
     const panelClass = classList(dialogConfig.panelClass, 'selectionModalDialog');
-    return this.ask('SelectionConfirmDialog', title, { options, settings }, { ...dialogConfig, panelClass });
+    return this.#ask('SelectionConfirmDialog', title, { options, settings }, { ...dialogConfig, panelClass });
   }
 
   /** Opens any other component as a modal dialog. */
   showModal<R = any>(component: Type<unknown>, title: string, extra?: object): Promise<R> {
-    return this.ask(component, title, extra);
+    return this.#ask(component, title, extra);
   }
 
   // Popovers and sheets
@@ -116,9 +116,9 @@ export class Dialogs {
     positions?: PopoverPositions,
     overlayConfig?: OverlayConfig,
   ): Promise<T> {
-    const { injector, config } = this;
+    const injector = this.#injector;
     const base: OverlayConfig = {
-      ...config.popoverConfig,
+      ...this.#config.popoverConfig,
       positionStrategy: origin ? beside(injector, origin, positions) : centred(injector),
       ...overlayConfig,
     };
@@ -157,44 +157,44 @@ export class Dialogs {
 
   /** Runs `work` on `target` while the page takes neither taps nor keys; gives its result or failure. */
   showLoading<T>(work: () => T | Promise<T>, target: object, message?: string): Promise<T> {
-    return this.busyScreen.run(work, target, message);
+    return this.#busyScreen.run(work, target, message);
   }
 
   /** The operator has left the running work behind: the page is free again at once. */
   letGo(): void {
-    this.busyScreen.letGo();
+    this.#busyScreen.letGo();
   }
 
   /** Shows the progress reported under a correlation id; true at 100 percent. */
   async showProgressSpinner(correlationId: string, options?: { maxWaitTimeout?: number }): Promise<true> {
-    const component = await this.componentOf('ProgressSpinner');
+    const component = await this.#componentOf('ProgressSpinner');
     return this.openPopover(component, { correlationId, options }, 'loadingOverlay');
   }
 
   async openTemplateBottomSheet<R = any>(data: object): Promise<R> {
     const [{ bottomSheet }, component] = await Promise.all([
-      this.loadKit(),
-      this.componentOf('TemplateBottomSheet'),
+      this.#loadKit(),
+      this.#componentOf('TemplateBottomSheet'),
     ]);
-    return this.busyScreen.whileAsking(
+    return this.#busyScreen.whileAsking(
       firstValueFrom(bottomSheet.open(component, { data }).afterDismissed()),
     );
   }
 
   /** Gives a component that is created outside any page's markup its data record. */
   createComponentInjector(data: object): Injector {
-    return componentInjector(this.injector, data);
+    return componentInjector(this.#injector, data);
   }
 
   // Toasts. Each settles when it is gone: by its button, by its time, or by the next one.
 
   showError(key: string, params?: object): Promise<void> {
-    return this.toast(this.textOf(key || 'Unknown error', params), 'errorToast');
+    return this.#toast(this.#textOf(key || 'Unknown error', params), 'errorToast');
   }
 
   /** Shows the failure's own text as it stands. */
   showTranslatedError(error: unknown): Promise<void> {
-    return this.toast(errorText(error), 'errorToast');
+    return this.#toast(errorText(error), 'errorToast');
   }
 
   /** As `showError`, at once; the stream completes without a value when the toast is gone. */
@@ -203,65 +203,65 @@ export class Dialogs {
   }
 
   showInfo(key: string, params?: object): Promise<void> {
-    return this.toast(this.textOf(key, params), 'infoToast');
+    return this.#toast(this.#textOf(key, params), 'infoToast');
   }
 
-  private async toast(text: string, panelClass: 'errorToast' | 'infoToast'): Promise<void> {
+  async #toast(text: string, panelClass: 'errorToast' | 'infoToast'): Promise<void> {
     const isError = panelClass === 'errorToast';
-    const { toastConfig, errorDuration, infoDuration } = this.config;
-    const [{ snackBar }, component] = await Promise.all([this.loadKit(), this.componentOf('Toast')]);
+    const { toastConfig, errorDuration, infoDuration } = this.#config;
+    const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
     const data: ToastData = { text, isError };
     const duration = isError ? errorDuration : infoDuration;
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
-    this.countErrors(isError ? 1 : 0);
+    this.#countErrors(isError ? 1 : 0);
     await firstValueFrom(toast.afterDismissed());
-    this.countErrors(isError ? -1 : 0);
+    this.#countErrors(isError ? -1 : 0);
   }
 
   /** While an error shows, red has the screen to itself. */
-  private countErrors(change: number): void {
-    this.errorsShown += change;
-    this.root.classList.toggle('error-shown', this.errorsShown > 0);
+  #countErrors(change: number): void {
+    this.#errorsShown += change;
+    this.#root.classList.toggle('error-shown', this.#errorsShown > 0);
   }
 
   /** Opens a modal dialog with a translated title; it closes through its own buttons only. */
-  private ask<R>(
+  #ask<R>(
     component: DialogName | Type<unknown>,
     title: string,
     data?: object,
     config?: MatDialogConfig,
   ): Promise<R> {
-    return this.openModal(component, { title: this.textOf(title), ...data }, config);
+    return this.#openModal(component, { title: this.#textOf(title), ...data }, config);
   }
 
-  private async openModal<R>(
+  async #openModal<R>(
     component: DialogName | Type<unknown>,
     data: object,
     config?: MatDialogConfig,
   ): Promise<R> {
     const [{ dialog }, type] = await Promise.all([
-      this.loadKit(),
-      typeof component === 'string' ? this.componentOf(component) : component,
+      this.#loadKit(),
+      typeof component === 'string' ? this.#componentOf(component) : component,
     ]);
     const opened = dialog.open(type as ComponentType<unknown>, {
-      ...this.config.modalDialogConfig,
+      ...this.#config.modalDialogConfig,
       // The next key belongs to the dialog, also while it still fades in.
       delayFocusTrap: false,
       data,
       ...config,
     });
-    return this.busyScreen.whileAsking(firstValueFrom(opened.afterClosed()) as Promise<R>);
+    return this.#busyScreen.whileAsking(firstValueFrom(opened.afterClosed()) as Promise<R>);
   }
 
-  private textOf(key: string, params?: object): string {
-    return key ? this.translator.instant(key, params) : '';
+  #textOf(key: string, params?: object): string {
+    return key ? this.#translator.instant(key, params) : '';
   }
 
-  private componentOf(name: DialogName): Promise<Type<unknown>> {
-    return this.injector.get(DIALOG_COMPONENTS)[name]();
+  #componentOf(name: DialogName): Promise<Type<unknown>> {
+    return this.#injector.get(DIALOG_COMPONENTS)[name]();
   }
 
-  private async loadKit(): Promise<DialogKit> {
-    return (this.dialogKit ??= (await import('./dialog-kit')).dialogKit(this.injector));
+  async #loadKit(): Promise<DialogKit> {
+    return (this.dialogKit ??= (await import('./dialog-kit')).dialogKit(this.#injector));
   }
 }
