@@ -1,0 +1,267 @@
+import type { ComponentType, OverlayConfig } from '@angular/cdk/overlay';
+import {
+  DOCUMENT,
+  Injectable,
+  Injector,
+  TemplateRef,
+  inject,
+  type Type,
+  type ViewContainerRef,
+} from '@angular/core';
+import type { MatDialogConfig } from '@angular/material/dialog';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, from, ignoreElements, type Observable } from 'rxjs';
+import { errorText } from '../records/reply';
+import type { SelectionOption, SelectionSettings } from '../records/selection';
+import { AppConfig } from '../state/app-config';
+import { BusyScreen } from './busy-screen';
+import { DIALOG_COMPONENTS, type DialogName } from './dialog-components';
+import type { DialogKit } from './dialog-kit';
+import {
+  attachPopover,
+  beside,
+  centred,
+  componentInjector,
+  type OverlayContext,
+  type PopoverPositions,
+} from './popover';
+
+type Classes = string | readonly string[] | null | undefined;
+
+/** The caller's classes first, each once. */
+const classList = (...classes: Classes[]): string[] => [
+  ...new Set(classes.flat().filter((name): name is string => !!name)),
+];
+
+/** What a toast shows. */
+export interface ToastData {
+  text: string;
+  isError: boolean;
+}
+
+/**
+ * Opens every dialog, popover, sheet and toast. A new kind is one more opener here and its component in the
+ * table behind `DIALOG_COMPONENTS`.
+ */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  readonly #injector = inject(Injector);
+  readonly #config = inject(AppConfig);
+  readonly #translator = inject(TranslateService);
+  readonly #busyScreen = inject(BusyScreen);
+  readonly #root = inject(DOCUMENT).documentElement;
+  #errorsShown = 0;
+
+  /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
+  dialogKit?: DialogKit;
+
+  /** Loads in idle time what the start has left out, so that no dialog waits for it later. */
+  async preloadDialogs(): Promise<void> {
+    await Promise.all([
+      this.#loadKit(),
+      ...Object.values(this.#injector.get(DIALOG_COMPONENTS)).map(load => load()),
+    ]);
+  }
+
+  // Dialogs
+
+  showAlert(title: string, text: string, params?: object): Promise<boolean> {
+    const data = { message: this.#textOf(text, params), showAlert: true };
+    return this.#ask('BasicConfirmDialog', title, data, { panelClass: ['modalDialog', 'alertDialog'] });
+  }
+
+  showBasicConfirm(
+    title: string,
+    text: string,
+    params?: object,
+    extra?: { OKText?: string; CancelText?: string },
+  ): Promise<boolean> {
+    return this.#ask('BasicConfirmDialog', title, { message: this.#textOf(text, params), ...extra });
+  }
+
+  /** Hosts a component or template; `extra` holds its `body` and, with `isolate`, lets OK close the dialog. */
+  showBasicConfirmModal(
+    content: Type<unknown> | TemplateRef<unknown>,
+    title: string,
+    extra?: object,
+  ): Promise<any> {
+    const hosted = content instanceof TemplateRef ? { contentTemplate: content } : { componentType: content };
+    return this.#ask('BasicConfirmModalDialog', title, { ...hosted, ...extra });
+  }
+
+  /** Gives the picked option, the list of options for a multiple choice, or null for Cancel. */
+  showSelectionConfirm<O extends SelectionOption, S extends SelectionSettings>(
+    title: string,
+    options: readonly O[],
+    settings?: S,
+    dialogConfig: MatDialogConfig = {},
+  ): Promise<(S extends { multiple: true } ? O[] : O) | null | undefined> {
+    const panelClass = classList(dialogConfig.panelClass, 'selectionModalDialog');
+    return this.#ask('SelectionConfirmDialog', title, { options, settings }, { ...dialogConfig, panelClass });
+  }
+
+  /** Opens any other component as a modal dialog. */
+  showModal<R = any>(component: Type<unknown>, title: string, extra?: object): Promise<R> {
+    return this.#ask(component, title, extra);
+  }
+
+  // Popovers and sheets
+
+  openPopover<T = any>(
+    component: Type<unknown>,
+    data: object,
+    panelClass: Classes = 'popoverOverlay',
+    origin?: Element | null,
+    viewContainer?: ViewContainerRef | null,
+    positions?: PopoverPositions,
+    overlayConfig?: OverlayConfig,
+  ): Promise<T> {
+    const injector = this.#injector;
+    const base: OverlayConfig = {
+      ...this.#config.popoverConfig,
+      positionStrategy: origin ? beside(injector, origin, positions) : centred(injector),
+      ...overlayConfig,
+    };
+    const context = attachPopover<T>(
+      injector,
+      component,
+      data as Partial<OverlayContext<T>>,
+      { ...base, panelClass: classList(panelClass, base.panelClass) },
+      viewContainer,
+    );
+    return firstValueFrom(context.overlayEmitter, { defaultValue: undefined as T });
+  }
+
+  openCommonInputPopover<T = any>(
+    component: Type<unknown>,
+    panelClass: Classes,
+    origin: Element | null | undefined,
+    viewContainer: ViewContainerRef | null | undefined,
+    data: object,
+    positions?: PopoverPositions,
+    overlayConfig?: OverlayConfig,
+  ): Promise<T> {
+    const classes = classList(panelClass, 'commonInputPopoverOverlay');
+    return this.openPopover(component, data, classes, origin, viewContainer, positions, overlayConfig);
+  }
+
+  openOverlayDialog<T = any>(
+    component: Type<unknown>,
+    viewContainer: ViewContainerRef | null | undefined,
+    data: object,
+  ): Promise<T> {
+    return this.openPopover(component, data, null, null, viewContainer, undefined, {
+      panelClass: 'popoverDialog',
+    });
+  }
+
+  /** Runs `work` on `target` while the page takes neither taps nor keys; gives its result or failure. */
+  showLoading<T>(work: () => T | Promise<T>, target: object, message?: string): Promise<T> {
+    return this.#busyScreen.run(work, target, message);
+  }
+
+  /** The operator has left the running work behind: the page is free again at once. */
+  letGo(): void {
+    this.#busyScreen.letGo();
+  }
+
+  /** Shows the progress reported under a correlation id; true at 100 percent. */
+  async showProgressSpinner(correlationId: string, options?: { maxWaitTimeout?: number }): Promise<true> {
+    const component = await this.#componentOf('ProgressSpinner');
+    return this.openPopover(component, { correlationId, options }, 'loadingOverlay');
+  }
+
+  async openTemplateBottomSheet<R = any>(data: object): Promise<R> {
+    const [{ bottomSheet }, component] = await Promise.all([
+      this.#loadKit(),
+      this.#componentOf('TemplateBottomSheet'),
+    ]);
+    return this.#busyScreen.whileAsking(
+      firstValueFrom(bottomSheet.open(component, { data }).afterDismissed()),
+    );
+  }
+
+  /** Gives a component that is created outside any page's markup its data record. */
+  createComponentInjector(data: object): Injector {
+    return componentInjector(this.#injector, data);
+  }
+
+  // Toasts. Each settles when it is gone: by its button, by its time, or by the next one.
+
+  showError(key: string, params?: object): Promise<void> {
+    return this.#toast(this.#textOf(key || 'Unknown error', params), 'errorToast');
+  }
+
+  /** Shows the failure's own text as it stands. */
+  showTranslatedError(error: unknown): Promise<void> {
+    return this.#toast(errorText(error), 'errorToast');
+  }
+
+  /** As `showError`, at once; the stream completes without a value when the toast is gone. */
+  showObservableError(key: string): Observable<never> {
+    return from(this.showError(key)).pipe(ignoreElements());
+  }
+
+  showInfo(key: string, params?: object): Promise<void> {
+    return this.#toast(this.#textOf(key, params), 'infoToast');
+  }
+
+  async #toast(text: string, panelClass: 'errorToast' | 'infoToast'): Promise<void> {
+    const isError = panelClass === 'errorToast';
+    const { toastConfig, errorDuration, infoDuration } = this.#config;
+    const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
+    const data: ToastData = { text, isError };
+    const duration = isError ? errorDuration : infoDuration;
+    const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
+    this.#countErrors(isError ? 1 : 0);
+    await firstValueFrom(toast.afterDismissed());
+    this.#countErrors(isError ? -1 : 0);
+  }
+
+  /** While an error shows, red has the screen to itself. */
+  #countErrors(change: number): void {
+    this.#errorsShown += change;
+    this.#root.classList.toggle('error-shown', this.#errorsShown > 0);
+  }
+
+  /** Opens a modal dialog with a translated title; it closes through its own buttons only. */
+  #ask<R>(
+    component: DialogName | Type<unknown>,
+    title: string,
+    data?: object,
+    config?: MatDialogConfig,
+  ): Promise<R> {
+    return this.#openModal(component, { title: this.#textOf(title), ...data }, config);
+  }
+
+  async #openModal<R>(
+    component: DialogName | Type<unknown>,
+    data: object,
+    config?: MatDialogConfig,
+  ): Promise<R> {
+    const [{ dialog }, type] = await Promise.all([
+      this.#loadKit(),
+      typeof component === 'string' ? this.#componentOf(component) : component,
+    ]);
+    const opened = dialog.open(type as ComponentType<unknown>, {
+      ...this.#config.modalDialogConfig,
+      // The next key belongs to the dialog, also while it still fades in.
+      delayFocusTrap: false,
+      data,
+      ...config,
+    });
+    return this.#busyScreen.whileAsking(firstValueFrom(opened.afterClosed()) as Promise<R>);
+  }
+
+  #textOf(key: string, params?: object): string {
+    return key ? this.#translator.instant(key, params) : '';
+  }
+
+  #componentOf(name: DialogName): Promise<Type<unknown>> {
+    return this.#injector.get(DIALOG_COMPONENTS)[name]();
+  }
+
+  async #loadKit(): Promise<DialogKit> {
+    return (this.dialogKit ??= (await import('./dialog-kit')).dialogKit(this.#injector));
+  }
+}

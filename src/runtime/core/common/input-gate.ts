@@ -1,0 +1,83 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+
+/** Keys that follow each other faster than any finger come from one scan. */
+const SCAN_MS = 50;
+
+type Press = string | undefined;
+
+/** The press that an event belongs to, from its first event to its last. */
+const pressOf: Record<string, (event: any) => Press> = {
+  keydown: event => event.code || event.key,
+  keypress: event => event.code || event.key,
+  keyup: event => event.code || event.key,
+  beforeinput: () => undefined,
+  input: () => undefined,
+  paste: () => undefined,
+  pointerdown: () => 'pointer',
+  mousedown: () => 'pointer',
+  pointerup: () => 'pointer',
+  mouseup: () => 'pointer',
+  // A click made by a key has no detail.
+  click: event => (event.detail ? 'pointer' : undefined),
+};
+
+const isTyping = (event: Event): boolean => /^(keydown|beforeinput|input|paste)$/.test(event.type);
+
+/**
+ * Keeps real keys, scans and taps away from the page while the terminal works: a scanner types, so a
+ * backdrop alone would let a second booking through. Events made by the terminal itself pass, the device's
+ * back key among them.
+ */
+@Injectable({ providedIn: 'root' })
+export class InputGate {
+  /** Whether an event comes from the operator. */
+  isReal = (event: Event): boolean => event.isTrusted;
+  private letsThrough?: (target: Node) => boolean;
+  /** Presses that began at the closed gate: nothing of them arrives, even if it has opened since. */
+  private readonly refused = new Set<Press>();
+  private lastTyped = -Infinity;
+  private before?: { field: HTMLInputElement; value: string };
+
+  constructor() {
+    inject(NgZone).runOutsideAngular(() => {
+      for (const type of Object.keys(pressOf))
+        window.addEventListener(type, event => this.judge(event), true);
+    });
+  }
+
+  /** `letsThrough` says which parts of the screen stay usable. */
+  close(letsThrough: (target: Node) => boolean): void {
+    this.letsThrough = letsThrough;
+  }
+
+  open(): void {
+    this.letsThrough = undefined;
+  }
+
+  private judge(event: Event): void {
+    if (!this.isReal(event) || !this.refuses(event)) return;
+    event.stopImmediatePropagation();
+    event.preventDefault();
+    if (isTyping(event)) this.lastTyped = event.timeStamp;
+    this.undoTyping(event);
+  }
+
+  private refuses(event: Event): boolean {
+    const press = pressOf[event.type](event);
+    const begins = event.type === 'keydown' || event.type === 'pointerdown';
+    const isClosed = !!this.letsThrough && !this.letsThrough(event.target as Node);
+    // The tail of a scan would read as a code of its own.
+    const isTail = isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS;
+    if (!begins) return isClosed || isTail || (!!press && this.refused.has(press));
+    if (isClosed || isTail) this.refused.add(press);
+    else this.refused.delete(press);
+    return isClosed || isTail;
+  }
+
+  /** Keyboards that compose their text cannot be prevented from typing; the field gets its value back. */
+  private undoTyping({ type, target }: Event): void {
+    const field = target as HTMLInputElement;
+    if (type === 'beforeinput') this.before = { field, value: field.value };
+    else if (type === 'input' && this.before?.field === field) field.value = this.before.value;
+  }
+}

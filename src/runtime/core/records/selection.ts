@@ -1,0 +1,21 @@
+/** One choice of a selection dialog; the dialog gives back these very records. */
+export interface SelectionOption {
+  value: unknown;
+  /** What the operator reads, translated on display. */
+  description?: string;
+  /** Where several may be chosen: the mark at the start and, in the result, the operator's. */
+  selected?: boolean;
+  /** For each character of the description its readings, in letters without tone marks. */
+  pinyinName?: readonly (readonly string[])[];
+}
+
+export interface SelectionSettings {
+  /** Several options may be chosen. */
+  multiple?: boolean;
+  /** With `multiple`: OK is allowed with nothing marked. */
+  optional?: boolean;
+  /** Shows the search box. */
+  filter?: boolean;
+  /** Style properties of the dialog. */
+  styles?: Readonly<Record<string, string>>;
+}
