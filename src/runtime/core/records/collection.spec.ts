@@ -1,0 +1,55 @@
+import { mixinHelpers } from './collection';
+
+const _ = mixinHelpers();
+
+describe('dates', () => {
+  it.each([
+    ['20240115', undefined, '2024-01-15 00:00:00'],
+    ['2024-01-15', 'YYYY-MM-DD', '2024-01-15 00:00:00'],
+    ['2024-02-29 23:05:09', 'YYYY-MM-DD HH:mm:ss', '2024-02-29 23:05:09'],
+    ['2024115', undefined, ''],
+    ['202401151', undefined, ''],
+    ['2024 115', undefined, ''],
+    ['20230229', undefined, ''],
+    ['2024-01-15', undefined, ''],
+    ['', undefined, ''],
+  ])('a slip of the finger never becomes another day: "%s" in %s', (text, pattern, read) => {
+    expect(_.formatDate(_.toDateTime(text, pattern), 'YYYY-MM-DD hh:mm:ss')).toBe(read);
+  });
+
+  it.each([[null], [undefined], [NaN], [new Date(NaN)], ['soon'], [{}]])('shows nothing for %s', value => {
+    expect(_.toDateTime(value)).toBeNull();
+    expect(_.formatDate(value)).toBe('');
+  });
+
+  it('counts whole units and looks ahead', () => {
+    const [from, to] = [_.parseDate('20240131')!, _.parseDate('20240301')!];
+    expect(['days', 'week', 'month', 'hours'].map(unit => _.dateDiff(from, to, unit))).toEqual([
+      30, 4, 1, 720,
+    ]);
+    expect(_.dateDiff(to, from, 'days')).toBe(-30);
+    expect(_.dateDiff(new Date(), _.after(2, 'day'), 'hours')).toBeGreaterThan(45);
+  });
+});
+
+describe('records', () => {
+  it('reads and writes by path', () => {
+    const receipt = { lines: [{ lot: 'L1' }] };
+    expect(_.get(_.set(receipt, 'lines[1].lot', 'L2'), 'lines.1.lot')).toBe('L2');
+    expect(_.get(receipt, 'lines[4].lot', '-')).toBe('-');
+    expect(_.get(null, 'lot')).toBeUndefined();
+  });
+
+  it('never reaches what all records share', () => {
+    for (const path of ['__proto__.admin', 'constructor.prototype.admin']) _.set({}, path, true);
+    expect(({} as any).admin).toBeUndefined();
+    expect(_.get({}, 'constructor.prototype')).toBeUndefined();
+  });
+
+  it('turns codes into rows', () => {
+    expect(_.transformToObject(['A', 'B'], 'code')).toEqual([{ code: 'A' }, { code: 'B' }]);
+    expect(_.transformToObject(null, 'code')).toEqual([]);
+    const row = _.put({ lot: 'L1' }, 'quantity', 2);
+    expect([_.del(row, 'lot'), row]).toEqual(['L1', { quantity: 2 }]);
+  });
+});

@@ -1,0 +1,79 @@
+import {
+  add,
+  differenceInDays,
+  differenceInHours,
+  differenceInMilliseconds,
+  differenceInMinutes,
+  differenceInMonths,
+  differenceInSeconds,
+  differenceInWeeks,
+  differenceInYears,
+} from 'date-fns';
+import { get, set, toPath } from 'es-toolkit/compat';
+import { readDate, writeDate } from './date-patterns';
+import { deepCopy, isSafeKey, mergeInto } from './merge';
+
+type Row = Record<string, any>;
+
+/** Unit names are taken with and without the plural s: "day" and "days". */
+const wholeUnits: Record<string, (later: Date, earlier: Date) => number> = {
+  year: differenceInYears,
+  month: differenceInMonths,
+  week: differenceInWeeks,
+  day: differenceInDays,
+  hour: differenceInHours,
+  minute: differenceInMinutes,
+  second: differenceInSeconds,
+  millisecond: differenceInMilliseconds,
+};
+
+const utility = {
+  /** The value at a path such as "lines[0].lot", or `otherwise` when there is none. */
+  get: (record: unknown, path: string | (string | number)[], otherwise?: any): any =>
+    toPath(path).every(isSafeKey) ? get(record, path, otherwise) : otherwise,
+  /** Writes the value at a path and makes the records and lists that are missing on the way. */
+  set: <T extends object>(record: T, path: string | (string | number)[], value: unknown): T =>
+    set(record, path, value),
+  merge: mergeInto,
+  cloneDeep: deepCopy,
+};
+
+const helpers = {
+  createDateTime: (value: Date | number | string): Date => new Date(value),
+  /** Milliseconds, a date or a text in the pattern; null for anything that is no date. */
+  toDateTime(value: unknown, format?: string): Date | null {
+    if (typeof value === 'string') return readDate(value, format);
+    if (typeof value !== 'number' && !(value instanceof Date)) return null;
+    const date = new Date(value);
+    return Number.isNaN(date.getTime()) ? null : date;
+  },
+  parseDateTime: readDate,
+  parseDate: readDate,
+  formatDateTime: writeDate,
+  formatDate(value: unknown, format?: string): string {
+    const date = helpers.toDateTime(value);
+    return date ? writeDate(date, format) : '';
+  },
+  dateDiff: (from: Date, to: Date, unit: string): number => wholeUnits[unit.replace(/s$/, '')](to, from),
+  after: (amount: number, unit: string): Date => add(new Date(), { [unit.replace(/s?$/, 's')]: amount }),
+  put<T extends Row | null | undefined>(record: T, key: string, value: unknown): T {
+    if (record && isSafeKey(key)) (record as Row)[key] = value;
+    return record;
+  },
+  /** Takes the key out of the record and answers what it held. */
+  del(record: Row, key: string): any {
+    const value = record[key];
+    delete record[key];
+    return value;
+  },
+  /** `['A', 'B']` and "code" give `[{ code: 'A' }, { code: 'B' }]`. */
+  transformToObject: (list: unknown, key: string): Row[] =>
+    Array.isArray(list) ? list.map(element => ({ [key]: element })) : [],
+};
+
+/** What pages, pagelets and their templates call as `_`. */
+export type Collection = typeof utility & typeof helpers;
+
+/** Adds the date and record helpers to a fresh instance of the collection utility. */
+export const mixinHelpers = (instance: typeof utility = { ...utility }): Collection =>
+  Object.assign(instance, helpers);

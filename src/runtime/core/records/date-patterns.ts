@@ -1,0 +1,35 @@
+/** The parts of a date pattern; each stands for as many digits as it has letters, hours always up to 23. */
+const parts: Record<string, (date: Date) => number> = {
+  YYYY: date => date.getFullYear(),
+  MM: date => date.getMonth() + 1,
+  DD: date => date.getDate(),
+  HH: date => date.getHours(),
+  hh: date => date.getHours(),
+  mm: date => date.getMinutes(),
+  ss: date => date.getSeconds(),
+};
+
+const anyPart = new RegExp(Object.keys(parts).join('|'), 'g');
+
+/** Writes a date in a pattern such as "YYYY-MM-DD hh:mm:ss"; an invalid date gives an empty text. */
+export function writeDate(date: Date, pattern = 'YYYYMMDD'): string {
+  if (Number.isNaN(date.getTime())) return '';
+  return pattern.replace(anyPart, part => String(parts[part](date)).padStart(part.length, '0'));
+}
+
+/** Reads a text that has exactly the digits and signs of the pattern; anything else, and a 30th of February, is null. */
+export function readDate(text: string, pattern = 'YYYYMMDD'): Date | null {
+  const digits = (part: string, otherwise: number) => {
+    const start = pattern.indexOf(part);
+    return start < 0 ? otherwise : Number(text.slice(start, start + part.length));
+  };
+  const date = new Date(
+    digits('YYYY', 1970),
+    digits('MM', 1) - 1,
+    digits('DD', 1),
+    digits('HH', digits('hh', 0)),
+    digits('mm', 0),
+    digits('ss', 0),
+  );
+  return writeDate(date, pattern) === text ? date : null;
+}
