@@ -1,0 +1,200 @@
+import { UomOption } from '@projects/OrlendReceivingNextHandset/receiving-steps';
+import {
+  containersToReceive,
+  datesFromLot,
+  datesFromManufacture,
+  emptyForm,
+  firstComplaint,
+  freshForm,
+  ReceivingForm,
+  ReceivingLine,
+  receivingQuantity,
+  ReceivingSetting,
+} from './receiving-rules';
+
+const english = (key: string) => key;
+
+const aForm = (entries: Partial<ReceivingForm> = {}): ReceivingForm => ({
+  ...emptyForm(),
+  quantity: 1,
+  uom: 'EA',
+  lot: 'L1',
+  inventoryStatus: 'OK',
+  ...entries,
+});
+
+interface Goods {
+  csQty?: number;
+  plQty?: number;
+  split?: boolean;
+  line?: ReceivingLine;
+  receivingPref?: ReceivingSetting['receivingPref'];
+}
+
+function aSetting({
+  csQty = 10,
+  plQty = 100,
+  split = true,
+  line,
+  receivingPref,
+}: Goods = {}): ReceivingSetting {
+  const units: UomOption[] = [
+    { value: 1, name: '个', stdName: 'EA' },
+    { value: csQty, name: '箱', stdName: 'CS' },
+    { value: plQty, name: '托', stdName: 'PL', split },
+  ];
+  return {
+    receiptDetail: { csQty, plQty, ...line },
+    receivingPref,
+    uomList: units.filter(({ value }) => value),
+    inventoryStsList: [
+      { value: 'OK', name: 'Good' },
+      { value: 'BAD', name: 'Damaged' },
+    ],
+  };
+}
+
+function received(form: Partial<ReceivingForm>, goods?: Goods) {
+  const result = containersToReceive(aForm(form), aSetting(goods));
+  return 'refusal' in result ? result.refusal : result.receiptContainerListToReceive;
+}
+
+/** The containers as "#order quantity x pieces a unit", or the refusal. */
+const counted = (form: Partial<ReceivingForm>, goods?: Goods) => {
+  const drafts = received(form, goods);
+  if (typeof drafts === 'string') return drafts;
+  return drafts.map(({ order, quantity, uom }) => `#${order} ${quantity}x${uom}`).join(', ');
+};
+
+describe('the quantities of a line', () => {
+  it.each([
+    [{ totalQty: 25, openQty: 20, csQty: 10 }, '2Case / 2Case5Each'],
+    [{ totalQty: 25, openQty: 15, csQty: 10 }, '15Each / 2Case5Each'],
+    [{ totalQty: 20, openQty: 0, csQty: 10 }, '0Case / 2Case'],
+    [{ totalQty: 25, openQty: 20, csQty: 0 }, '20Each / 25Each'],
+    [{ totalQty: 10.3, openQty: 0.3, csQty: 10 }, '0.3Each / 1Case0.3Each'],
+    [undefined, '0 / 0Each'],
+  ])('of %j read %s', (line, text) => {
+    expect(receivingQuantity(line, english)).toBe(text);
+  });
+});
+
+describe('the receiving form', () => {
+  it.each([
+    ['the status of the line', { inventorySts: 'HOLD' }, { defaultInventorySts: 'BAD' }, 'HOLD'],
+    ['else that of the preference', { inventorySts: '' }, { defaultInventorySts: 'BAD' }, 'BAD'],
+    ['else the first there is', {}, {}, 'OK'],
+  ])('starts with %s and the largest unit', (_, line, receivingPref, inventoryStatus) => {
+    expect(freshForm(aSetting({ line, receivingPref }))).toEqual({
+      ...emptyForm(),
+      uom: 'PL',
+      inventoryStatus,
+    });
+  });
+
+  it.each([
+    ['20240115', 30, { manufactureDate: '20240115', expirationDate: '20240214' }],
+    ['20240115', -15, { manufactureDate: '20240115', expirationDate: '20231231' }],
+    ['20240115', 0, { manufactureDate: '20240115' }],
+    ['20240230', 30, {}],
+    ['2024115', 30, {}],
+    ['2024011A', 30, {}],
+    ['202401150', 30, {}],
+    ['', 30, {}],
+  ])('takes from the lot "%s", good for %s days, the dates %j', (lot, daysToExpire, dates) => {
+    expect(datesFromLot(lot, { daysToExpire })).toEqual(dates);
+  });
+
+  it('fills the expiration date from a manufacture date, and never empties it', () => {
+    expect(datesFromManufacture('20240229', { daysToExpire: 366 })).toEqual({ expirationDate: '20250301' });
+    expect(datesFromManufacture('2024', { daysToExpire: 10 })).toEqual({});
+  });
+
+  it.each<[string, Partial<ReceivingForm>, ReceivingLine, string | undefined, object?]>([
+    ['nothing', {}, {}, undefined],
+    ['nothing for a quantity of 0', { quantity: 0 }, {}, undefined],
+    ['the expiration date before the quantity', { quantity: null }, { expirationDateActive: 1 }, 'entry_5'],
+    ['the manufacture date before the lot', { lot: '' }, { manufactureDateActive: 1 }, 'entry_4'],
+    ['the lot before the batch above it', { lot: null }, { batchActive: 1 }, 'entry_3'],
+    ['a missing batch only where it is shown', {}, { batchActive: 1 }, 'entry_2'],
+    ['a missing LPN only where it is shown', {}, { trackQrCode: 1 }, 'entry_7'],
+    ['no LPN entry that is not there', {}, { trackQrCode: 2 }, undefined],
+    ['a quantity below 0', { quantity: -5 }, {}, 'entry_0', { minimum: { minimum: 0 } }],
+    ['a date that is none', { manufactureDate: '20240230' }, {}, 'entry_4', { datetime: true }],
+  ])('complains about %s', (_, entries, line, entry, errors = { required: true }) => {
+    const complaint = firstComplaint(aForm(entries), line);
+    expect(complaint?.entry).toBe(entry);
+    if (entry) expect(complaint?.errors).toEqual(errors);
+  });
+});
+
+describe('what arrives becomes containers', () => {
+  it.each<[number, 'EA' | 'CS' | 'PL', string, Goods, string]>([
+    [250, 'EA', 'full pallets and a rest', {}, '#1 1x100, #2 1x100, #3 50x1'],
+    [25, 'CS', 'full pallets and a rest in cases', {}, '#1 1x100, #2 1x100, #3 5x10'],
+    [3, 'PL', 'one container a pallet', {}, '#1 1x100, #2 1x100, #3 1x100'],
+    [100, 'EA', 'one full pallet', {}, '#1 1x100'],
+    [1.5, 'PL', 'a pallet and half a pallet', {}, '#1 1x100, #2 0.5x100'],
+    [100.3, 'EA', 'a rest without the noise of fractions', {}, '#1 1x100, #2 0.3x1'],
+    [0, 'EA', 'nothing', {}, ''],
+    [0, 'EA', 'nothing, also without pallets', { plQty: 0 }, ''],
+    [250, 'EA', 'one for quick putaway', { receivingPref: { allowQuickPutaway: 1 } }, '#1 250x1'],
+    [250, 'EA', 'one where pallets are not split', { split: false }, '#1 250x1'],
+    [25, 'CS', 'one where the item has no pallet', { plQty: 0 }, '#1 25x10'],
+    [26, 'CS', 'a rest in whole cases', { csQty: 12 }, '#1 1x100, #2 1x100, #3 1x100, #4 1x12'],
+    [9, 'CS', 'the pieces of an opened case', { csQty: 12 }, '#1 1x100, #2 8x1'],
+  ])('%s %s: %s', (quantity, uom, _, goods, containers) => {
+    expect(counted({ quantity, uom }, goods)).toBe(containers);
+  });
+
+  it.each<[string, Partial<ReceivingForm>, Goods, string]>([
+    ['one pallet', { quantity: 100, containerCode: 'LPN9' }, {}, '#1 1x100'],
+    ['more than a pallet', { quantity: 150, containerCode: 'LPN9' }, {}, 'less than one pallet'],
+    ['two pallets', { quantity: 200, containerCode: 'LPN9' }, {}, 'less than one pallet'],
+    ['no LPN', { quantity: 50 }, {}, 'LPN must be provided.'],
+    ['no LPN, but no pallets either', { quantity: 50 }, { plQty: 0 }, '#1 50x1'],
+    ['pallets that are not split', { quantity: 250, containerCode: 'LPN9' }, { split: false }, '#1 250x1'],
+  ])('the LPN of the supplier fits one container only: %s', (_, form, goods, result) => {
+    expect(counted(form, { ...goods, line: { trackQrCode: 1 } })).toContain(result);
+  });
+
+  it('refuses a bar code scanned into the quantity', () => {
+    expect(received({ quantity: 6901234567892 })).toBe('Value is above the upper limit');
+  });
+
+  it('tells each container what was entered and what its label and putaway need', () => {
+    const line = {
+      receiptCode: 'R1',
+      companyCode: 'C1',
+      itemName: 'Green tea',
+      attribute1: 'X',
+      trackQrCode: 1,
+    };
+    const entries = {
+      quantity: 2,
+      uom: 'CS',
+      manufactureDate: '20240115',
+      expirationDate: '',
+      containerCode: 'LPN9',
+    };
+
+    expect(received({ ...entries, batch: 'left from another line' }, { line })).toStrictEqual([
+      {
+        order: 1,
+        quantity: 2,
+        uom: 10,
+        lot: 'L1',
+        inventoryStatus: 'OK',
+        containerCode: 'LPN9',
+        code: 'LPN9',
+        manufactureDate: '2024-01-15',
+        referenceCode: 'R1',
+        companyCode: 'C1',
+        itemName: 'Green tea',
+        attribute1: 'X',
+        csQty: 10,
+        plQty: 100,
+      },
+    ]);
+  });
+});

@@ -1,0 +1,220 @@
+import { daysAfter, hyphenated, readEightDigits } from '@core/common/eight-digit-date';
+import { ReceiptContainerDraft, UomOption } from '@projects/OrlendReceivingNextHandset/receiving-steps';
+import { roundQuantity, Translate } from '@projects/warehouse/quantities';
+import { CheckInPreference, ReceiptDetail } from '@projects/warehouse/records';
+import { isNil, omitBy, pick } from 'es-toolkit';
+
+/** What the operator enters for goods that arrive. Dates are eight digits, as typed and shown. */
+export interface ReceivingForm {
+  quantity: number | null;
+  uom: string | null;
+  batch: string | null;
+  lot: string | null;
+  manufactureDate: string | null;
+  expirationDate: string | null;
+  inventoryStatus: string | null;
+  containerCode: string | null;
+}
+
+/** The line being received, as far as it is known. */
+export type ReceivingLine = Partial<ReceiptDetail>;
+
+/** What the receiving page is given besides the line's history. */
+export interface ReceivingSetting {
+  receiptDetail: ReceivingLine;
+  receivingPref?: Pick<CheckInPreference, 'defaultInventorySts' | 'allowQuickPutaway'>;
+  uomList: UomOption[];
+  inventoryStsList: { value: string; name: string }[];
+}
+
+// ---- The line's quantities ----
+
+function openQuantity(line: ReceivingLine | undefined, translate: Translate): string {
+  if (!line) return '0';
+  const { openQty = 0, csQty } = line;
+  return csQty && openQty % csQty === 0
+    ? `${openQty / csQty}${translate('Case')}`
+    : `${openQty}${translate('Each')}`;
+}
+
+function totalQuantity(line: ReceivingLine | undefined, translate: Translate): string {
+  const { totalQty = 0, csQty } = line ?? {};
+  if (!csQty) return `${totalQty}${translate('Each')}`;
+  const rest = roundQuantity(totalQty % csQty);
+  return `${Math.floor(totalQty / csQty)}${translate('Case')}` + (rest ? `${rest}${translate('Each')}` : '');
+}
+
+/** Open and total quantity, "2Case / 2Case5Each". */
+export const receivingQuantity = (line: ReceivingLine | undefined, translate: Translate) =>
+  `${openQuantity(line, translate)} / ${totalQuantity(line, translate)}`;
+
+// ---- The form ----
+
+export interface ReceivingEntry {
+  field: keyof ReceivingForm;
+  /** Absent: always. */
+  shown?: (line: ReceivingLine) => boolean;
+  /** Absent: always. */
+  required?: (line: ReceivingLine) => boolean;
+}
+
+/** The entries in the order in which Enter goes through them; the place is the number in `entry_0` … `entry_7`. */
+export const receivingEntries: ReceivingEntry[] = [
+  { field: 'quantity' },
+  { field: 'uom' },
+  { field: 'batch', shown: line => !!line.batchActive },
+  { field: 'lot' },
+  { field: 'manufactureDate', required: line => !!line.manufactureDateActive },
+  { field: 'expirationDate', required: line => !!line.expirationDateActive },
+  { field: 'inventoryStatus' },
+  { field: 'containerCode', shown: line => line.trackQrCode === 1 },
+];
+
+/** Only the first fault is shown: this is the order in which faults count, not the order on the screen. */
+const complaintOrder: (keyof ReceivingForm)[] = [
+  'expirationDate',
+  'manufactureDate',
+  'quantity',
+  'uom',
+  'lot',
+  'inventoryStatus',
+  'batch',
+  'containerCode',
+];
+
+export const emptyForm = (): ReceivingForm => ({
+  quantity: null,
+  uom: null,
+  batch: null,
+  lot: null,
+  manufactureDate: null,
+  expirationDate: null,
+  inventoryStatus: null,
+  containerCode: null,
+});
+
+/** The form as it stands when a line is shown: the largest unit, and the status the goods usually get. */
+export const freshForm = ({
+  receiptDetail,
+  receivingPref,
+  uomList,
+  inventoryStsList,
+}: ReceivingSetting): ReceivingForm => ({
+  ...emptyForm(),
+  uom: uomList.at(-1)?.stdName ?? null,
+  inventoryStatus:
+    receiptDetail.inventorySts || receivingPref?.defaultInventorySts || inventoryStsList[0]?.value || null,
+});
+
+/** The manufacture date brings its expiration date along when the line has a shelf life. */
+export function datesFromManufacture(
+  manufactureDate: string | null,
+  { daysToExpire }: ReceivingLine,
+): Partial<ReceivingForm> {
+  const expirationDate = daysToExpire ? daysAfter(manufactureDate, daysToExpire) : undefined;
+  return expirationDate ? { expirationDate } : {};
+}
+
+/** Many lots are the day on which the goods were made. */
+export const datesFromLot = (lot: string | null, line: ReceivingLine): Partial<ReceivingForm> =>
+  readEightDigits(lot) ? { manufactureDate: lot, ...datesFromManufacture(lot, line) } : {};
+
+/** What is wrong with one field, by the keys of the validation messages; empty when nothing is. */
+export function faultsOf(
+  field: keyof ReceivingForm,
+  form: ReceivingForm,
+  line: ReceivingLine,
+): Record<string, unknown> {
+  const { shown, required } = receivingEntries.find(entry => entry.field === field)!;
+  const value = form[field];
+  if (shown && !shown(line)) return {};
+  if (isNil(value) || value === '' || Number.isNaN(value))
+    return !required || required(line) ? { required: true } : {};
+  if (field === 'quantity' && Number(value) < 0) return { minimum: { minimum: 0 } };
+  if (field.endsWith('Date') && !readEightDigits(String(value))) return { datetime: true };
+  return {};
+}
+
+/** The fault to show first, with the entry that gets the focus; none when the form can be submitted. */
+export function firstComplaint(form: ReceivingForm, line: ReceivingLine) {
+  for (const field of complaintOrder) {
+    const errors = faultsOf(field, form, line);
+    if (Object.keys(errors).length)
+      return { field, entry: `entry_${receivingEntries.findIndex(entry => entry.field === field)}`, errors };
+  }
+  return undefined;
+}
+
+// ---- The containers ----
+
+const MORE_THAN_A_PALLET =
+  'LPN has already been provided on stuff. Quantity must be less than one pallet, or else the receiving quantity cannot be linked with LPN.';
+
+type Share = Pick<ReceiptContainerDraft, 'quantity' | 'uom'>;
+
+/** The eaches on a pallet where each pallet becomes a container of its own, else 0. */
+function palletSize({ receiptDetail, receivingPref, uomList }: ReceivingSetting): number {
+  const pallet = uomList.find(({ stdName }) => stdName === 'PL');
+  const keptWhole = receivingPref?.allowQuickPutaway || (pallet && !pallet.split);
+  return keptWhole ? 0 : (receiptDetail.plQty ?? 0);
+}
+
+/**
+ * Full pallets, then what is left over in the unit the goods were counted in. Where a pallet holds no whole
+ * number of cases, a case had to be opened: what is left over then counts in eaches, unless it is whole cases.
+ */
+function sharesByPallet(quantity: number, uom: number, plQty: number): Share[] {
+  const total = roundQuantity(quantity * uom);
+  const pallets = Math.floor(total / plQty);
+  const rest = roundQuantity(total - pallets * plQty);
+  const opened = plQty % uom !== 0 && rest % uom !== 0;
+  const restUom = opened ? 1 : uom;
+  return [
+    ...Array.from({ length: pallets }, () => ({ quantity: 1, uom: plQty })),
+    ...(rest ? [{ quantity: roundQuantity(rest / restUom), uom: restUom }] : []),
+  ];
+}
+
+/** What all containers of one submission share: the shown entries, and what label and putaway need. */
+function sharedFields(form: ReceivingForm, line: ReceivingLine): Partial<ReceiptContainerDraft> {
+  const shown = receivingEntries.filter(entry => !entry.shown || entry.shown(line)).map(({ field }) => field);
+  const { quantity: _quantity, uom: _uom, manufactureDate, expirationDate, ...entered } = pick(form, shown);
+  return {
+    ...(omitBy(entered, isNil) as Partial<ReceiptContainerDraft>),
+    referenceCode: line.receiptCode,
+    ...pick(line, ['csQty', 'plQty', 'itemName', 'companyCode', 'attribute1']),
+    ...(manufactureDate && { manufactureDate: hyphenated(manufactureDate) }),
+    ...(expirationDate && { expirationDate: hyphenated(expirationDate) }),
+  };
+}
+
+/** More containers than any delivery has: somebody scanned a code into the quantity. */
+const TOO_MANY = 1000;
+
+/**
+ * Turns a form without faults into the containers to check in. Goods that come with the supplier's LPN fill
+ * one container at most; `refusal` says why they cannot be received as entered.
+ */
+export function containersToReceive(
+  form: ReceivingForm,
+  setting: ReceivingSetting,
+): { receiptContainerListToReceive: ReceiptContainerDraft[] } | { refusal: string } {
+  const { receiptDetail, uomList } = setting;
+  const quantity = form.quantity ?? 0;
+  const uom = uomList.find(({ stdName }) => stdName === form.uom)?.value ?? 1;
+  const plQty = palletSize(setting);
+  if (plQty && (quantity * uom) / plQty >= TOO_MANY) return { refusal: 'Value is above the upper limit' };
+
+  const shares = plQty ? sharesByPallet(quantity, uom, plQty) : [{ quantity, uom }];
+  const shared = sharedFields(form, receiptDetail);
+  if ((receiptDetail.trackQrCode ?? 0) > 0) {
+    if (plQty && shares.length > 1) return { refusal: MORE_THAN_A_PALLET };
+    if (plQty && !shared.containerCode) return { refusal: 'LPN must be provided.' };
+    if (shared.containerCode) shared.code = shared.containerCode;
+  }
+  return {
+    receiptContainerListToReceive: shares
+      .filter(share => share.quantity)
+      .map((share, index) => ({ ...shared, order: index + 1, ...share })),
+  };
+}
