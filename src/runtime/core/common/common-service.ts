@@ -3,6 +3,7 @@ import { AppFiles } from './app-files';
 import { Bytes } from './bytes';
 import { Cookies } from './cookies';
 import { Device } from './device';
+import { Dialogs } from './dialogs';
 import { Expressions } from './expressions';
 import { FormValues } from './form-values';
 import { HttpOperations } from './http-operations';
@@ -36,6 +37,7 @@ export class CommonService extends withMembersOf(
   Lists,
   Bytes,
   Device,
+  Dialogs,
   AppFiles,
   Session,
   FormValues,

@@ -1,13 +1,17 @@
 import { Subject, type Observable, type Subscription } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowMessage } from '../records/flow-message';
-import type { NavigationEvent, PageNavigation } from '../pages/page-navigation';
+import type { NavigationEvent, PageNavigation, RouteData } from '../pages/page-navigation';
 
 export type Direction = 'Forward' | 'Backward';
 
 /** What the engine needs of the page that shows a flow's current step. */
 export interface FlowPage {
   navigation?: PageNavigation;
+  /** True once the page has left the screen. */
+  isGone: boolean;
+  takeVisit(visit: RouteData, flowRoute?: FlowRoute): void;
+  initData(body: Record<string, any>, message: FlowMessage): void;
   back(): void;
   updateAnimationLeaveState(): void;
 }
@@ -44,8 +48,12 @@ export class FlowRoute {
 
   /** Counts a piece of work as running until the returned function is called. */
   startWork(): () => void {
+    let isRunning = true;
     this.running++;
-    return () => this.running--;
+    return () => {
+      if (isRunning) this.running--;
+      isRunning = false;
+    };
   }
 
   run(chain: Observable<unknown>): this {

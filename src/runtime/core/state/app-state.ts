@@ -52,6 +52,11 @@ export class AppState {
     if (step) this.trail.enter(step, this.activeFlowRoute?.direction ?? 'Forward');
   }
 
+  /** Whether showing the step leads to the current page step or one before it. */
+  isReturn(step: PageNavigation): boolean {
+    return this.trail.isReturn(step, this.activeFlowRoute?.direction ?? 'Forward');
+  }
+
   returnToPageNavigation(step: PageNavigation): void {
     this.trail.returnTo(step);
   }

@@ -1,0 +1,128 @@
+import {
+  Observable,
+  catchError,
+  defer,
+  from,
+  ignoreElements,
+  of,
+  tap,
+  throttleTime,
+  type OperatorFunction,
+} from 'rxjs';
+import { RestartableSubject } from '../events/restartable-subject';
+import type { PageNavigation } from '../pages/page-navigation';
+import type { PageMap, PageService } from '../pages/page-service';
+import type { FlowMessage } from '../records/flow-message';
+import type { AppConfig } from '../state/app-config';
+import type { AppState } from '../state/app-state';
+import type { PackageVariables } from '../state/package-variables';
+import { FlowRoute, type FlowLoop } from './flow-route';
+import type { FlowService } from './flow-service';
+import { work, type Step } from './steps';
+
+/** What a flow class lends to the runs of its flows. */
+export interface FlowGround<T> {
+  flowService: FlowService;
+  pageService: PageService;
+  appConfig: AppConfig;
+  appState: AppState;
+  packageVariables: PackageVariables;
+  /** What a function between two pages works with; once `isLive` is false its calls must do nothing more. */
+  tools(message: FlowMessage, isLive: () => boolean): T;
+  /** Shows a failure to the operator; resolves when the toast has gone. */
+  showFailure(error: unknown): Promise<unknown>;
+}
+
+/** One start of a flow: joins its steps into a chain and answers their failures. */
+export class FlowRun<T> {
+  readonly route: FlowRoute;
+
+  constructor(
+    nodePath: string,
+    private readonly ground: FlowGround<T>,
+  ) {
+    this.route = new FlowRoute(nodePath);
+  }
+
+  start(steps: Step<any, T>[]): FlowRoute {
+    const { route } = this;
+    const flowObservable = route.initiator.pipe(
+      throttleTime(this.ground.appConfig.shortDuration),
+      this.chain(steps),
+      tap(() => this.endPass()),
+    );
+    const name = route.nodePath.split(':').pop()!;
+    route.navigations.set(name, {
+      messageSubject: route.initiator,
+      pageSubject: new RestartableSubject(),
+      flowObservable,
+    });
+    return route.run(flowObservable);
+  }
+
+  /** Joins steps in their order; each works for the newest message it has received. */
+  chain<P extends object>(steps: Step<P, T>[]): OperatorFunction<FlowMessage<P>, FlowMessage<P>> {
+    return source =>
+      steps.reduce(
+        (stream, step) => stream.pipe(typeof step === 'function' ? work(this, step) : step.build(this)),
+        source,
+      );
+  }
+
+  tools(message: FlowMessage, isLive: () => boolean): T {
+    return this.ground.tools(message, isLive);
+  }
+
+  createNavigation(
+    parent: string,
+    step: string,
+    page: string,
+    setIn: PageMap,
+    setOut: PageMap,
+  ): PageNavigation {
+    const { navigations } = this.route;
+    const onFailure = (error: unknown) => this.showError(error);
+    return this.ground.pageService.createNavigation(
+      '',
+      parent,
+      step,
+      page,
+      navigations,
+      setIn,
+      setOut,
+      undefined,
+      onFailure,
+    );
+  }
+
+  prepareLoop(step: string): FlowLoop {
+    return this.ground.flowService.prepareLoop(step, this.route.loops);
+  }
+
+  /** The configuration's seconds, taken as milliseconds here: just long enough for the loop to have settled. */
+  get loopExitMs(): number {
+    return this.ground.appConfig.shortTimeout;
+  }
+
+  /** Reads something of the payload; a failure is shown like that of a service. */
+  guard<V>(read: () => V): Observable<V> {
+    return defer(() => of(read())).pipe(catchError(error => this.showError(error)));
+  }
+
+  /** The page shown before stays live, so the operator corrects the input and submits again. */
+  showError(error: unknown): Observable<never> {
+    return from(this.ground.showFailure(error)).pipe(
+      tap(() => this.endPass()),
+      ignoreElements(),
+    );
+  }
+
+  /** A flow that has shown no page is left at its end; a failed sign-in keeps the operator on the login page. */
+  private endPass(): void {
+    const { appState, packageVariables, flowService } = this.ground;
+    const { route } = this;
+    const isRunning = appState.activeFlowRoute === route;
+    const isLogin = route.nodePath === packageVariables.PRESERVED_APP_LOGIN_FLOW;
+    if (isRunning && appState.loginUser && !route.activePage && !isLogin) flowService.exitFlow();
+  }
+}

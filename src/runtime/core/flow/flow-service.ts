@@ -1,0 +1,216 @@
+import { Injectable, inject } from '@angular/core';
+import { HttpOperations } from '../common/http-operations';
+import { NamedTemplates } from '../common/named-templates';
+import { NativeBridge } from '../common/native-bridge';
+import { setAt, unsetAt } from '../records/paths';
+import type { FlowMessage } from '../records/flow-message';
+import { NativeAction } from '../records/native-action';
+import { errorText } from '../records/reply';
+import { BuiltIn, BuiltInMethod, type ArgumentInfo } from '../registry/markers';
+import { registerService } from '../registry/service-registry';
+import { FlowEngine } from './flow-engine';
+
+const arg = (name: string, type: string, required: boolean, desc?: string): ArgumentInfo => ({
+  name,
+  type,
+  required,
+  ...(desc && { desc }),
+});
+
+const listenerArgs = [
+  arg('correlationId', 'string', true, '事件标示'),
+  arg('nodePath', 'string', true, '触发服务路径'),
+  arg('params', 'object', false, '调用传入参数'),
+];
+const logArgs = [arg('targetNodePath', 'string', true), arg('nodePath', 'string', true)];
+const fileName = [arg('fileName', 'string', true)];
+
+interface ListenerBody {
+  correlationId: string;
+  nodePath: string;
+  params?: Record<string, unknown>;
+}
+
+/** The engine as a service of its own: what flows, pagelets and widgets call by node path. */
+@BuiltIn('Runtime', 'pub.art.service')
+@Injectable({ providedIn: 'root' })
+export class FlowService extends FlowEngine {
+  private readonly http = inject(HttpOperations);
+  private readonly templates = inject(NamedTemplates);
+  private readonly bridge = inject(NativeBridge);
+  private readonly correlationMap = new Map<string, () => void>();
+
+  @BuiltInMethod('侦听事件触发服务调用', listenerArgs)
+  async on(message: FlowMessage, body: ListenerBody): Promise<void> {
+    this.listen(message, body, () => undefined);
+  }
+
+  @BuiltInMethod('侦听事件触发服务调用一次', listenerArgs)
+  async once(message: FlowMessage, body: ListenerBody): Promise<void> {
+    this.listen(message, body, () => this.off(message, body));
+  }
+
+  @BuiltInMethod('停止侦听事件', [listenerArgs[0]])
+  async off(_message: FlowMessage, { correlationId }: { correlationId: string }): Promise<void> {
+    this.correlationMap.get(correlationId)?.();
+    this.correlationMap.delete(correlationId);
+  }
+
+  @BuiltInMethod('显示未翻译的出错信息', [
+    arg('error', 'string', true, '出错信息'),
+    arg('interpolateParams', 'object', false, '出错信息翻译上下文'),
+  ])
+  async showError(
+    _message: FlowMessage,
+    body: { error: unknown; interpolateParams?: object },
+  ): Promise<void> {
+    await this.dialogs.showError(errorText(body.error), body.interpolateParams);
+  }
+
+  @BuiltInMethod('显示未翻译的出错信息', [arg('error', 'string', true, '出错信息')])
+  async showTranslatedError(_message: FlowMessage, { error }: { error: unknown }): Promise<void> {
+    await this.dialogs.showTranslatedError(error);
+  }
+
+  @BuiltInMethod(
+    '显示提示信息',
+    [arg('text', 'string', true, '提示消息'), arg('interpolateParams', 'string', false, '消息解释上下文')],
+    { type: 'boolean', desc: '警告确认' },
+  )
+  async showInfo(_message: FlowMessage, body: { text: string; interpolateParams?: object }): Promise<void> {
+    await this.dialogs.showInfo(body.text, body.interpolateParams);
+  }
+
+  @BuiltInMethod(
+    '显示警告信息的模态对话框, 返回true',
+    [
+      arg('text', 'string', true, '对话框消息'),
+      arg('title', 'string', false, '对话框标题'),
+      arg('interpolateParams', 'string', false, '消息解释上下文'),
+    ],
+    { type: 'boolean', desc: '警告确认' },
+  )
+  showAlert(
+    _message: FlowMessage,
+    { title = '', text, interpolateParams }: { title?: string; text: string; interpolateParams?: object },
+  ): Promise<boolean> {
+    return this.dialogs.showAlert(title, text, interpolateParams);
+  }
+
+  @BuiltInMethod(
+    '显示确认操作的模态对话框, 返回true/false',
+    [
+      arg('text', 'string', true, '对话框消息'),
+      arg('title', 'string', false, '对话框标题'),
+      arg('interpolateParams', 'string', false, '消息解释上下文'),
+      arg('data', 'string', false, '对话框变量上下文{OKText, CancelText}'),
+    ],
+    { type: 'boolean', desc: '是否确认' },
+  )
+  async showBasicConfirm(
+    _message: FlowMessage,
+    body: {
+      title?: string;
+      text: string;
+      interpolateParams?: object;
+      data?: { OKText?: string; CancelText?: string };
+    },
+  ): Promise<boolean> {
+    return !!(await this.dialogs.showBasicConfirm(
+      body.title ?? '',
+      body.text,
+      body.interpolateParams,
+      body.data,
+    ));
+  }
+
+  @BuiltInMethod(
+    '显示包含选择列表的模态对话框, 返回选择的值',
+    [
+      arg('options', 'list', true, '包含value和description的选项列表'),
+      arg('title', 'string', false, '选项对话框标题'),
+    ],
+    { type: 'object', desc: '包含value和description的选中项' },
+  )
+  async showSelectionConfirm<O extends { value: unknown }>(
+    _message: FlowMessage,
+    { options, title = '', settings }: { options: O[]; title?: string; settings?: object },
+  ): Promise<O | null | undefined> {
+    const choices = options.filter(({ value }) => value !== null);
+    return choices.length ? this.dialogs.showSelectionConfirm(title, choices, settings) : undefined;
+  }
+
+  @BuiltInMethod('设置流程执行上下文', [arg('key', 'string', true), arg('value', 'any', true)])
+  async setContextValue(
+    _message: FlowMessage,
+    { key, value }: { key: string; value: unknown },
+  ): Promise<void> {
+    setAt(this.appState.context, key, value);
+  }
+
+  @BuiltInMethod('清除流程执行上下文', [arg('key', 'string', true)])
+  async clearContextValue(_message: FlowMessage, { key }: { key: string }): Promise<void> {
+    unsetAt(this.appState.context, key);
+  }
+
+  @BuiltInMethod('批量设置流程执行上下文', [arg('obj', 'object', true)])
+  async setContextValues(_message: FlowMessage, { obj }: { obj: object }): Promise<void> {
+    Object.assign(this.appState.context, obj);
+  }
+
+  /** Ends a pass with a message; the flow shows it translated. */
+  @BuiltInMethod('抛出错误', [arg('error', 'string', true)])
+  async throwError(_message: FlowMessage, { error }: { error?: string }): Promise<never> {
+    throw new Error(error || 'Unknown error');
+  }
+
+  @BuiltInMethod('记录调用日志', [...logArgs, arg('content', 'string', true)])
+  async logInvocation(): Promise<void> {}
+
+  @BuiltInMethod('记录调用出错日志', [...logArgs, arg('error', 'any', true)])
+  async logInvocationOnError(): Promise<void> {}
+
+  @BuiltInMethod('读取包文件资源', fileName)
+  loadResource(_message: FlowMessage, body: { fileName: string }): Promise<string> {
+    return this.http.doGetText(`assets/files/${body.fileName}`);
+  }
+
+  @BuiltInMethod('读取包Json文件资源', fileName)
+  async loadJsonResource(message: FlowMessage, body: { fileName: string }): Promise<unknown> {
+    const text = await this.loadResource(message, body);
+    return text ? JSON.parse(text) : null;
+  }
+
+  @BuiltInMethod('启动流程', [arg('nodePath', 'string', true), arg('params', 'object', false)])
+  async startFlow(
+    _message: FlowMessage,
+    { nodePath, params }: { nodePath: string; params?: object },
+  ): Promise<void> {
+    this.navigate(nodePath, params);
+  }
+
+  @BuiltInMethod('退出应用, 只有手机应用支持')
+  exitApp(_message?: FlowMessage, _body?: object): Promise<unknown> {
+    return this.bridge.bridgePromise(NativeAction.Exit_App)();
+  }
+
+  private listen(
+    message: FlowMessage,
+    { correlationId, nodePath, params }: ListenerBody,
+    before: () => unknown,
+  ): void {
+    if (this.correlationMap.has(correlationId)) return;
+    const kept = message.clone();
+    const dispose = this.receiver.addCorrelationListener(
+      correlationId,
+      async ({ response }) => {
+        before();
+        await this.doInvocation(nodePath, kept, { response, ...params }).catch(() => undefined);
+      },
+      {},
+    );
+    this.correlationMap.set(correlationId, dispose);
+  }
+}
+
+registerService('Runtime.pub.art.service', () => inject(FlowService));

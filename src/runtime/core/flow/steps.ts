@@ -1,0 +1,181 @@
+import {
+  Observable,
+  catchError,
+  ignoreElements,
+  merge,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+  timer,
+  type OperatorFunction,
+} from 'rxjs';
+import { MAIN_PAGE } from '../pages/page-service';
+import type { FlowMessage } from '../records/flow-message';
+import type { FlowRun } from './flow-run';
+
+/**
+ * The words that flows are written in. What lies between two pages is one plain function; only what can
+ * show a page again is declared: pages, loops, branches and sequences that hold pages.
+ */
+export type Step<P extends object, T = any> = Work<P, T> | Shape<P, T>;
+
+/** Service calls, payload changes and decisions between two pages, in the order in which they happen. */
+export type Work<P extends object, T = any> = (payload: P, tools: T) => unknown;
+
+/** A declared step. It is built anew each time the code around it runs. */
+export interface Shape<P extends object, T = any> {
+  build(run: FlowRun<T>): OperatorFunction<FlowMessage<P>, FlowMessage<P>>;
+}
+
+export interface PageMaps<P extends object, B = any, R = any> {
+  /** The page's body: a function of the payload, or the keys both share. */
+  body?: ((payload: P) => B) | (keyof P & string)[];
+  /** Takes the page's result: a function, or the keys both share; a key the result lacks is emptied. */
+  take?: ((payload: P, result: R) => unknown) | (keyof P & string)[];
+  /** Route parent; only the way out of the terminal has another one. */
+  parent?: string;
+}
+
+/** Shows a page and goes on each time it reports a result. */
+export function page<P extends object, B = any, R = any>(
+  step: string,
+  nodePath: string,
+  { body = [], take = [], parent = MAIN_PAGE }: PageMaps<P, B, R> = {},
+): Shape<P> {
+  const setIn = ({ payload }: FlowMessage<P>, record: Record<string, unknown>) =>
+    Array.isArray(body)
+      ? body.forEach(key => (record[key] = payload[key]))
+      : void Object.assign(record, body(payload));
+  const setOut = ({ payload }: FlowMessage<P>, result: any) =>
+    Array.isArray(take) ? take.forEach(key => (payload[key] = result?.[key])) : void take(payload, result);
+
+  return {
+    build: run => {
+      const navigation = run.createNavigation(parent, step, nodePath, setIn, setOut);
+      return switchMap(message =>
+        merge(
+          navigation.flowObservable as Observable<FlowMessage<P>>,
+          timer(0).pipe(
+            tap(() => {
+              run.route.direction = 'Forward';
+              navigation.messageSubject.next(message);
+            }),
+            ignoreElements(),
+          ),
+        ),
+      );
+    },
+  };
+}
+
+export const always = (): true => true;
+
+/** Runs its steps again and again while `goesOn` holds for the payload; then the flow goes on behind it. */
+export function loop<P extends object, T = any>(
+  step: string,
+  goesOn: (payload: P) => unknown,
+  steps: Step<P, T>[],
+): Shape<P, T> {
+  return {
+    build: run => {
+      const { loopSubject, nextSubject } = run.prepareLoop(step);
+      const iterate = (message: FlowMessage<P>) =>
+        timer(0).pipe(
+          tap(() => loopSubject.next(message)),
+          ignoreElements(),
+        );
+      const leave = (message: FlowMessage<P>) =>
+        timer(run.loopExitMs).pipe(
+          tap(() => nextSubject.next(message)),
+          ignoreElements(),
+        );
+      const iterations = loopSubject.pipe(
+        switchMap(message =>
+          run
+            .guard(() => !!goesOn(message.payload))
+            .pipe(
+              switchMap(again =>
+                again
+                  ? of(message as FlowMessage<P>).pipe(run.chain(steps), switchMap(iterate))
+                  : leave(message as FlowMessage<P>),
+              ),
+            ),
+        ),
+      );
+      return switchMap(message =>
+        merge(nextSubject as Observable<FlowMessage<P>>, iterations, iterate(message)),
+      );
+    },
+  };
+}
+
+/** Takes the steps that the payload asks for; with none the flow goes on at once. */
+export function choose<P extends object, T = any>(
+  pick: (payload: P) => Step<P, T>[] | undefined,
+): Shape<P, T> {
+  return {
+    build: run =>
+      switchMap(message =>
+        run
+          .guard(() => pick(message.payload) ?? [])
+          .pipe(switchMap(steps => of(message).pipe(run.chain(steps)))),
+      ),
+  };
+}
+
+/** Runs its steps for each item of a list, one after the other; `itemKey` of the payload holds the item. */
+export function each<P extends object, T = any>(
+  itemKey: keyof P & string,
+  list: (payload: P) => readonly unknown[],
+  steps: Step<P, T>[],
+): Shape<P, T> {
+  return {
+    build: run =>
+      switchMap(message =>
+        run
+          .guard(() => list(message.payload))
+          .pipe(
+            switchMap(items => {
+              const from = (index: number): Observable<FlowMessage<P>> => {
+                if (index >= items.length) return of(message);
+                message.payload[itemKey] = items[index] as P[keyof P & string];
+                return of(message).pipe(
+                  run.chain(steps),
+                  switchMap(() => from(index + 1)),
+                );
+              };
+              return from(0);
+            }),
+          ),
+      ),
+  };
+}
+
+/** One function between two pages: its result is the same message, or nothing when it fails or is left behind. */
+export function work<P extends object, T>(
+  run: FlowRun<T>,
+  perform: Work<P, T>,
+): OperatorFunction<FlowMessage<P>, FlowMessage<P>> {
+  return switchMap(message =>
+    new Observable<FlowMessage<P>>(out => {
+      const done = run.route.startWork();
+      const tools = run.tools(message, () => !out.closed);
+      (async () => perform(message.payload, tools))().then(
+        () => {
+          done();
+          out.next(message);
+          out.complete();
+        },
+        error => {
+          done();
+          out.error(error);
+        },
+      );
+      return done;
+    }).pipe(
+      takeUntil(run.route.abandoned),
+      catchError(error => run.showError(error)),
+    ),
+  );
+}

@@ -1,0 +1,130 @@
+import { Directive, type AfterViewInit, type OnDestroy } from '@angular/core';
+import { ReplaySubject, Subject, debounceTime, from, switchMap, take, filter, type Subscription } from 'rxjs';
+import type { FlowPage, FlowRoute } from '../flow/flow-route';
+import { later } from '../events/timing';
+import { PageletEventType, type PageletEvent } from '../records/events';
+import { FlowMessage } from '../records/flow-message';
+import { announce, pageInfo } from '../registry/markers';
+import { HelperBase } from './helper-base';
+import type { PageNavigation, RouteData } from './page-navigation';
+
+/** What a page hands to its pagelets. */
+export interface PageletInit {
+  body: Record<string, any>;
+  message: FlowMessage;
+}
+
+export type AnimationState = '' | 'ForwardEnter' | 'BackwardEnter' | 'ForwardLeave' | 'BackwardLeave';
+
+/** Results that come closer together than this reach a `willNavigate` check as one. */
+const GATE_MS = 100;
+
+/** The base of every page: connects it to the step of the flow that shows it. */
+@Directive()
+export abstract class PageBase extends HelperBase implements FlowPage, AfterViewInit, OnDestroy {
+  message = new FlowMessage();
+  body: Record<string, any> = {};
+  navigation?: PageNavigation;
+  flowRoute?: FlowRoute;
+  readonly pageletInit = new ReplaySubject<PageletInit>(1);
+  readonly navigateNextSubject = new Subject<any>();
+  readonly Math = Math;
+  isGone = false;
+  private gate?: Subscription;
+
+  constructor() {
+    super();
+    announce('addPageRegistration', pageInfo(this.constructor));
+  }
+
+  ngAfterViewInit(): void {
+    later(() => {
+      if (this.body['skipOn']) this.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data: {} });
+      else this.pageletInit.next({ body: this.body, message: this.message });
+    });
+  }
+
+  ngOnDestroy(): void {
+    this.isGone = true;
+    this.gate?.unsubscribe();
+  }
+
+  /** Pages take the new body and message and hand them to their pagelets. */
+  initData(_body: Record<string, any>, _message: FlowMessage): void {}
+
+  async collectFormValue(): Promise<any> {
+    return undefined;
+  }
+
+  async validateBeforeSubmit(_submission: unknown): Promise<any> {
+    return undefined;
+  }
+
+  /** Pages set their animation state to `getAnimationLeaveState()`. */
+  updateAnimationLeaveState(): void {}
+
+  /** Called by every flow page from its constructor. */
+  onPageInit(data: { routeData?: RouteData; pagePath?: string }, flowRoute?: FlowRoute): void {
+    if (data.routeData) this.takeVisit(data.routeData, flowRoute);
+    if (data.pagePath) later(() => this.initData(this.body, this.message));
+  }
+
+  /** Takes what a step hands over for one visit and becomes the page that answers it. */
+  takeVisit({ message, body, navigation }: RouteData, flowRoute?: FlowRoute): void {
+    this.message = message ?? this.message;
+    this.body = body ?? this.body;
+    this.navigation = navigation;
+    if (!flowRoute) return;
+    this.flowRoute = flowRoute;
+    flowRoute.activePage = this;
+  }
+
+  /**
+   * Hands a result to the flow. While a step behind this page is still at work the result is dropped: the
+   * operator's second Enter must not book twice. A page whose flow is gone reports to nobody.
+   */
+  navigate(result: unknown): void {
+    if (this.navigation?.pageSubject.observed && !this.flowRoute?.isWorking)
+      this.navigation.pageSubject.next(result);
+  }
+
+  /** Shows the previous page step again, with a body made of the payload as it is now. */
+  back(): void {
+    this.navigation?.previous?.messageSubject.next(this.message);
+  }
+
+  getAnimationEnterState(): AnimationState {
+    return this.animationState('Enter');
+  }
+
+  getAnimationLeaveState(): AnimationState {
+    return this.animationState('Leave');
+  }
+
+  onPageLetEvent(event: PageletEvent): void {
+    if (event.type !== PageletEventType.NAVIGATION_NEXT) return;
+    const check: unknown = this.body['willNavigate'];
+    if (typeof check !== 'function') return this.navigate(event.data);
+    this.gate ??= this.openGate(check as (result: unknown) => unknown);
+    this.navigateNextSubject.next(event.data);
+  }
+
+  /** Lets the first result pass that the body's check accepts; a null answer keeps the operator here. */
+  private openGate(check: (result: unknown) => unknown): Subscription {
+    return this.navigateNextSubject
+      .pipe(
+        debounceTime(GATE_MS),
+        switchMap(result => from(Promise.resolve(check(result)))),
+        filter(answer => answer != null),
+        take(1),
+      )
+      .subscribe(answer => {
+        this.gate = undefined;
+        this.navigate(answer);
+      });
+  }
+
+  private animationState(phase: 'Enter' | 'Leave'): AnimationState {
+    return this.flowRoute && !this.body['skipOn'] ? `${this.flowRoute.direction}${phase}` : '';
+  }
+}

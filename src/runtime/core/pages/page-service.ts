@@ -1,0 +1,220 @@
+import { Injectable, inject, type Type } from '@angular/core';
+import { Router } from '@angular/router';
+import { Observable, catchError, defer, map, mergeMap, of, switchMap, throwError } from 'rxjs';
+import { v1 as timeBasedId } from 'uuid';
+import { AppMessageReceiver } from '../events/message-receiver';
+import { RestartableSubject } from '../events/restartable-subject';
+import type { FlowPage } from '../flow/flow-route';
+import { NavigationEventType } from '../records/events';
+import { FlowMessage } from '../records/flow-message';
+import { tabDataKey } from '../records/keys';
+import { deepCopy } from '../records/merge';
+import { NativeAction } from '../records/native-action';
+import { ResponseMessage } from '../records/reply';
+import { BuiltIn, pageComponentTypeMap } from '../registry/markers';
+import { ServiceBase } from '../registry/service-base';
+import { registerService } from '../registry/service-registry';
+import { AppState } from '../state/app-state';
+import type { PageNavigation, RouteData } from './page-navigation';
+import type { NavLink, TabData } from './tabs';
+
+export const MAIN_PAGE = 'Runtime.pub.page:MainPage';
+
+/** Fills the page's body from the message, or copies the page's result into it. */
+export type PageMap = (message: FlowMessage, record: any) => void;
+
+/** From node paths to the route that shows the page. */
+export const routePath = (parent: string, page: string): string =>
+  (parent ? `${parent}/${page}` : page).replace(/[.:|]/g, '/').replace(/\/$/, '');
+
+/** Turns the page steps of flows into page visits, and keeps the open tabs. */
+@BuiltIn('Runtime', 'pub.page.service')
+@Injectable({ providedIn: 'root' })
+export class PageService extends ServiceBase {
+  private readonly router = inject(Router);
+  private readonly appState = inject(AppState);
+  private readonly receiver = inject(AppMessageReceiver);
+  private readonly routeDataMap = new Map<string, RouteData>();
+  private readonly tabDataMap = new Map<string, TabData>();
+  private shownPage?: FlowPage;
+  private lastKey = 0;
+
+  findPage(key: string): Type<unknown> | undefined {
+    return pageComponentTypeMap.get(key);
+  }
+
+  /** The record of one visit; it can be taken once. */
+  retriveRouteData(dataKey: string): RouteData | undefined {
+    const data = this.routeDataMap.get(dataKey);
+    this.routeDataMap.delete(dataKey);
+    return data;
+  }
+
+  retriveTabData(dataKey: string): TabData | undefined {
+    return this.tabDataMap.get(dataKey);
+  }
+
+  /** Records hold the operator's message; none may outlive the log-out. */
+  forgetRouteData(): void {
+    this.routeDataMap.clear();
+  }
+
+  createNavigation(
+    outlet: string,
+    parent: string,
+    flowStep: string,
+    page: string,
+    navigations: Map<string, PageNavigation>,
+    setIn: PageMap,
+    setOut: PageMap,
+    skipOn?: (message: FlowMessage) => boolean,
+    onFailure: (error: unknown) => Observable<never> = error => throwError(() => error),
+  ): PageNavigation {
+    const step = navigations.get(flowStep) ?? {
+      flowStep,
+      messageSubject: new RestartableSubject<FlowMessage>(),
+      pageSubject: new RestartableSubject<any>(),
+    };
+    navigations.set(flowStep, step);
+    step.messageSubject.completeSubscribers();
+    step.pageSubject.completeSubscribers();
+
+    const path = routePath(parent, page);
+    const visit = (message: FlowMessage): Observable<any> => {
+      const body: Record<string, any> = {};
+      setIn(message, body);
+      this.appState.activeFlowRoute?.activePage?.updateAnimationLeaveState();
+      void this.navigate(step, path, outlet, message, { ...body, skipOn: skipOn?.(message) });
+      return step.pageSubject;
+    };
+    const takeResult = (message: FlowMessage, result: unknown) =>
+      defer(() => {
+        setOut(message, result);
+        return of(message);
+      }).pipe(catchError(onFailure));
+
+    step.flowObservable = step.messageSubject.pipe(
+      switchMap(message =>
+        defer(() => visit(message)).pipe(
+          catchError(onFailure),
+          mergeMap(result => takeResult(message, result)),
+        ),
+      ),
+    );
+    return step;
+  }
+
+  /** Shows one visit of a page and reports it on the flow's `eventSource`. */
+  async navigate(
+    target: PageNavigation,
+    path: string,
+    outlet: string,
+    message: FlowMessage,
+    body: Record<string, any>,
+  ): Promise<void> {
+    const flowRoute = this.appState.activeFlowRoute;
+    const visit: RouteData = { message, body, navigation: target, flowRoute };
+    const current = this.appState.currentPageNavigation;
+    const returns = this.appState.isReturn(target);
+    const [from, to] = returns ? [current?.previous, current] : [current, target];
+    const before = this.shownPage;
+
+    flowRoute?.eventSource.next({ type: NavigationEventType.WILL_NAVIGATE, from, to });
+    const dataKey = this.keep(visit);
+    const arrived = await this.route(path, outlet, dataKey);
+    this.routeDataMap.delete(dataKey);
+    // Replaced by a newer navigation, or its flow was left meanwhile: that one reports for itself.
+    if (!arrived || this.appState.activeFlowRoute !== flowRoute) return;
+
+    if (returns) this.appState.returnToPageNavigation(target);
+    else this.appState.currentPageNavigation = target;
+    const created = flowRoute?.activePage;
+    const kept = before && !before.isGone && (!created || created === before) ? before : undefined;
+    this.shownPage = kept ?? created;
+    flowRoute?.eventSource.next({ type: NavigationEventType.NAVIGATION_DONE, from, to });
+    if (kept) {
+      // The router keeps the page object of an unchanged route, so the page learns of its new visit here.
+      kept.takeVisit(visit, flowRoute);
+      kept.initData(body, message);
+    }
+  }
+
+  registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {
+    if (!this.tabDataMap.has(dataKey)) this.tabDataMap.set(dataKey, data);
+    return { dataKey };
+  }
+
+  findNavLinks(outlet?: string): NavLink[] {
+    if (!outlet) return this.appState.navLinks;
+    const links = this.appState.navLinksMap.get(outlet) ?? [];
+    this.appState.navLinksMap.set(outlet, links);
+    return links;
+  }
+
+  findTabIndex(tab: Pick<NavLink, 'path'>, outlet?: string): number {
+    return this.findNavLinks(outlet).findIndex(({ path }) => path === tab.path);
+  }
+
+  openTab(
+    title: string,
+    path: string,
+    outlet?: string,
+    message = new FlowMessage(),
+    body: object = {},
+  ): void {
+    const links = this.findNavLinks(outlet);
+    let tab = links.find(link => link.path === path);
+    if (!tab) {
+      const [keptMessage, keptBody] = [message.clone(), deepCopy(body)];
+      const data: TabData = () => ({ message: keptMessage.clone(), body: deepCopy(keptBody) });
+      tab = {
+        title,
+        path,
+        queryParams: this.registerTabData(data, tabDataKey(path)),
+        ...(outlet && { route: outlet }),
+      };
+      links.push(tab);
+    }
+    this.receiver.onPlainMessage(NativeAction.Open_Tab, ResponseMessage.onSuccess('', tab));
+  }
+
+  closeTab(tab: NavLink, outlet?: string): number {
+    const navLinks = this.findNavLinks(outlet);
+    const index = this.findTabIndex(tab, outlet);
+    if (index >= 0) {
+      const [closeNavItem] = navLinks.splice(index, 1);
+      this.receiver.onPlainMessage(
+        NativeAction.Close_Tab,
+        ResponseMessage.onSuccess('', { closeNavItem, navLinks }),
+      );
+    }
+    this.tabDataMap.delete(tab.queryParams.dataKey);
+    return index;
+  }
+
+  closeTabs(outlet?: string): void {
+    for (const tab of [...this.findNavLinks(outlet)]) this.closeTab(tab, outlet);
+  }
+
+  /** Keys are time stamps; two visits of one millisecond still get two. */
+  private keep(visit: RouteData): string {
+    this.lastKey = Math.max(Date.now(), this.lastKey + 1);
+    const dataKey = String(this.lastKey);
+    this.routeDataMap.set(dataKey, visit);
+    return dataKey;
+  }
+
+  private route(path: string, outlet: string, dataKey: string): Promise<boolean> {
+    const main = routePath(MAIN_PAGE, '');
+    const commands = outlet
+      ? [`/${main}`, { outlets: { [outlet]: path.replace(`${main}/`, '').split('/') } }]
+      : [`/${path}`];
+    return this.router.navigate(commands, {
+      queryParams: { dataKey },
+      queryParamsHandling: 'merge',
+      skipLocationChange: true,
+    });
+  }
+}
+
+registerService('Runtime.pub.page.service', () => inject(PageService));

@@ -1,0 +1,39 @@
+import { Directive, EventEmitter, Input, Output } from '@angular/core';
+import { PublisherEventType, type PageletEvent, type PublisherEvent } from '../records/events';
+import { FlowMessage } from '../records/flow-message';
+import { announce, componentInfo } from '../registry/markers';
+import { HelperBase } from './helper-base';
+
+/** The base of every pagelet and of every component that a page or dialog hosts. */
+@Directive()
+export abstract class PageletBase extends HelperBase {
+  @Input() message = new FlowMessage();
+  @Input() body: Record<string, any> = {};
+  @Output() readonly onHandle = new EventEmitter<PageletEvent>();
+  extended: Record<string, any> = {};
+
+  constructor() {
+    super();
+    announce('addComponentRegistration', componentInfo(this.constructor));
+  }
+
+  /** Calls a member of this pagelet by name, as a host does from outside. */
+  invokeOnPageletComponent(functionName: string, ...args: unknown[]): Promise<void> {
+    return this.handlePublisherEvent({ type: PublisherEventType.INVOKE, data: { functionName, args } });
+  }
+
+  /** Handles events in order, each to its end before the next. */
+  async handlePublisherEvent(events: PublisherEvent | PublisherEvent[]): Promise<void> {
+    for (const event of [events].flat()) await this.handleEvent(event);
+  }
+
+  /** Pagelets add the event types they answer. */
+  protected async handleEvent({ type, data }: PublisherEvent): Promise<void> {
+    if (type !== PublisherEventType.INVOKE) return;
+    const { functionName, args = [] } = data;
+    const members = this as Record<string, any>;
+    if (functionName in Object.prototype) return;
+    if (typeof members[functionName] === 'function') await members[functionName](...args);
+    else if (Object.hasOwn(members, functionName) && args.length) members[functionName] = args[0];
+  }
+}

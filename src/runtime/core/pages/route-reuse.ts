@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+import { RouteReuseStrategy, type ActivatedRouteSnapshot, type DetachedRouteHandle } from '@angular/router';
+import { AppMessageReceiver, type ReceiverEvent } from '../events/message-receiver';
+import { isTabDataKey } from '../records/keys';
+import { NativeAction } from '../records/native-action';
+import { AppState } from '../state/app-state';
+import type { NavLink } from './tabs';
+
+/** Keeps the views of open tabs while they are out of sight; pages of a flow are never kept. */
+@Injectable({ providedIn: 'root' })
+export class TabRouteReuseStrategy implements RouteReuseStrategy {
+  private readonly appState = inject(AppState);
+  private readonly views = new Map<string, DetachedRouteHandle>();
+
+  constructor() {
+    inject(AppMessageReceiver).addListener(NativeAction.Close_Tab, this.onTabClosed, this);
+  }
+
+  shouldDetach(route: ActivatedRouteSnapshot): boolean {
+    return !!this.openTabKey(route);
+  }
+
+  store(route: ActivatedRouteSnapshot, view: DetachedRouteHandle | null): void {
+    const dataKey = route.queryParams['dataKey'];
+    if (!dataKey) return;
+    if (view) this.views.set(dataKey, view);
+    else this.views.delete(dataKey);
+  }
+
+  shouldAttach(route: ActivatedRouteSnapshot): boolean {
+    const dataKey = this.openTabKey(route);
+    return !!dataKey && this.views.has(dataKey);
+  }
+
+  retrieve(route: ActivatedRouteSnapshot): DetachedRouteHandle | null {
+    return this.views.get(route.queryParams['dataKey']) ?? null;
+  }
+
+  shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
+    return future.routeConfig === current.routeConfig;
+  }
+
+  private openTabKey(route: ActivatedRouteSnapshot): string | undefined {
+    const dataKey: string | undefined = route.routeConfig ? route.queryParams['dataKey'] : undefined;
+    return isTabDataKey(dataKey) && this.appState.findNavLinkByQueryParams({ dataKey }) ? dataKey : undefined;
+  }
+
+  private async onTabClosed({ response }: ReceiverEvent<{ closeNavItem: NavLink }>): Promise<void> {
+    const { dataKey } = response.data!.closeNavItem.queryParams;
+    const view = this.views.get(dataKey) as { componentRef?: { destroy(): void } } | undefined;
+    this.views.delete(dataKey);
+    view?.componentRef?.destroy();
+  }
+}

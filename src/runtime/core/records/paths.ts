@@ -1,0 +1,32 @@
+import { isSafeKey } from './merge';
+
+type Tree = Record<string, any>;
+
+/** The keys of a dotted path; none at all when one would reach the prototype of every object. */
+const keysOf = (path: string): string[] | undefined => {
+  const keys = path.split('.');
+  return keys.every(isSafeKey) ? keys : undefined;
+};
+
+export const getAt = (tree: unknown, path: string): any =>
+  keysOf(path)?.reduce<any>((value, key) => (value == null ? undefined : value[key]), tree);
+
+/** Sets the value at a dotted path and creates the records on the way. */
+export function setAt(tree: Tree, path: string, value: unknown): void {
+  const keys = keysOf(path);
+  if (!keys) return;
+  const last = keys.pop()!;
+  const parent = keys.reduce<Tree>((record, key) => {
+    if (typeof record[key] !== 'object' || record[key] === null) record[key] = {};
+    return record[key];
+  }, tree);
+  parent[last] = value;
+}
+
+export function unsetAt(tree: Tree, path: string): void {
+  const keys = keysOf(path);
+  if (!keys) return;
+  const last = keys.pop()!;
+  const parent = keys.length ? getAt(tree, keys.join('.')) : tree;
+  if (parent != null) delete parent[last];
+}

@@ -1,0 +1,116 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { Dialogs } from '@core/common/dialogs';
+import { FlowService } from '@core/flow/flow-service';
+import { PageBase } from '@core/pages/page-base';
+import { PageService } from '@core/pages/page-service';
+import { PageletEventType } from '@core/records/events';
+import { errorText } from '@core/records/reply';
+import { AppState } from '@core/state/app-state';
+
+/** What a service answers: a value, a function of the body, or an `Error` to fail with. */
+export type Answers = Record<string, unknown>;
+
+class TalkPage extends PageBase {
+  override initData(body: Record<string, any>): void {
+    this.body = body;
+  }
+}
+
+/**
+ * A conversation with a flow: the test plays the operator, who answers pages, and the services, which are
+ * scripted by node path. Time is fake, so a talk takes no time and holds no race.
+ */
+export class FlowTalk {
+  /** Every service call in order: node path and body. */
+  readonly calls: [nodePath: string, body: unknown][] = [];
+  readonly toasts: string[] = [];
+  readonly appState: AppState;
+  readonly flowService: FlowService;
+  private routePath = '';
+  private page?: PageBase;
+
+  constructor(private readonly answers: Answers) {
+    vi.useFakeTimers();
+    const toast = async (error: unknown) => void this.toasts.push(errorText(error));
+    TestBed.configureTestingModule({
+      providers: [
+        provideTranslateService(),
+        {
+          provide: Dialogs,
+          useValue: { showError: toast, showTranslatedError: toast, letGo: () => undefined },
+        },
+        {
+          provide: Router,
+          useValue: { navigate: (commands: [string], extras: any) => this.open(commands, extras) },
+        },
+      ],
+    });
+    this.appState = TestBed.inject(AppState);
+    this.flowService = TestBed.inject(FlowService);
+    TestBed.inject(TranslateService).use('en');
+    vi.spyOn(this.flowService, 'doInvocation').mockImplementation((nodePath, _message, body) =>
+      this.call(nodePath, body),
+    );
+  }
+
+  /** The step whose page is on screen, and the body it was given. */
+  get screen(): { step?: string; path: string; body: Record<string, any> } | undefined {
+    const { page } = this;
+    const { skipOn: _, ...body } = page?.body ?? {};
+    return page && { step: page.navigation?.flowStep, path: this.routePath, body };
+  }
+
+  /** The node paths called since the last look, without the body. */
+  takeCalls(): string[] {
+    return this.calls.splice(0).map(([nodePath]) => nodePath);
+  }
+
+  async start(nodePath: string, payload: object = {}, headers: object = {}): Promise<void> {
+    this.flowService.navigate(nodePath, payload, headers);
+    await this.settle();
+  }
+
+  /** The operator finishes the page on screen. */
+  async answer(result: unknown = {}): Promise<void> {
+    this.page!.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data: result });
+    await this.settle();
+  }
+
+  async back(): Promise<void> {
+    this.flowService.navigateBack();
+    await this.settle();
+  }
+
+  settle(ms = 200): Promise<unknown> {
+    return vi.advanceTimersByTimeAsync(ms);
+  }
+
+  private async call(nodePath: string, body: unknown): Promise<any> {
+    this.calls.push([nodePath, structuredClone(body)]);
+    const answer = this.answers[nodePath];
+    const value = typeof answer === 'function' ? await answer(body) : answer;
+    if (value instanceof Error) throw value;
+    return value;
+  }
+
+  /** Plays the router: the page of an unchanged route is kept, every other one is made anew. */
+  private async open(
+    [path]: [string],
+    { queryParams }: { queryParams: { dataKey: string } },
+  ): Promise<boolean> {
+    await Promise.resolve();
+    if (path !== this.routePath) {
+      if (this.page) this.page.isGone = true;
+      this.routePath = path;
+      this.page = undefined;
+      const routeData = TestBed.inject(PageService).retriveRouteData(queryParams.dataKey);
+      if (routeData && path.includes('/page/MainPage/')) {
+        this.page = new TalkPage();
+        this.page.onPageInit({ routeData }, this.appState.activeFlowRoute);
+      }
+    }
+    return true;
+  }
+}
