@@ -1,67 +1,48 @@
-/** What an expression gives in a record of names. */
+/** What an expression gives in a record of names; read once, it answers as often as wanted. */
 export type Expression = (scope: object) => any;
 
-/** All that an expression may do to a text. */
-const textHelpers: Record<string, (text: string, argument: any) => unknown> = {
-  split: (text, separator) => text.split(separator),
-  withoutTrailingSlash: text => text.replace(/\/$/, ''),
+/** All that an expression may ask of a text. */
+const textHelpers = {
+  split(this: string, separator: string) {
+    return this.split(separator);
+  },
+  withoutTrailingSlash(this: string) {
+    return this.replace(/\/$/, '');
+  },
 };
 
 const TOKEN = /'[^']*'|"[^"]*"|[\p{L}_$][\p{L}\p{N}_$]*|&&|\|\||\S/gu;
 
-const member = (owner: any, name: string): any =>
-  owner != null && Object.hasOwn(owner, name) ? owner[name] : undefined;
+const has = (owner: any, key: string): boolean => owner != null && Object.hasOwn(owner, key);
+
+function call(owner: any, key: string, args: unknown[]): unknown {
+  if (owner == null) return undefined;
+  const helpers = typeof owner === 'string' ? textHelpers : owner;
+  const work = has(helpers, key) && helpers[key];
+  if (typeof work !== 'function') throw new Error(`Unknown function: ${key}`);
+  return work.apply(owner, args);
+}
 
 /**
- * Reads the small expressions that settings and templates hold, such as
- * `body.zones && body.zones.split(',') || []`. They are data, never code: a path reaches only what the
- * records themselves hold, and a text knows only the helpers above. What is absent has no value; `absent`
- * may object to a first name that the scope lacks.
+ * Reads the small expressions that settings and templates hold: dotted paths, `&&`, `||`, texts in quotes,
+ * lists and calls, such as `body.zones && body.zones.split(',') || []`. They are data and never run as code:
+ * a path reaches only what the scope itself holds. What is absent has no value; `absent` may object to a
+ * first name that the scope lacks.
  */
 export function readExpression(text: string, absent?: (name: string) => unknown): Expression {
   const tokens = text.match(TOKEN) ?? [];
 
   const unreadable = () => new Error(`Unreadable expression: ${text.trim()}`);
   const next = (token: string) => tokens[0] === token && !!tokens.shift();
-  const name = () => {
-    const token = tokens.shift() ?? '';
-    if (!/^[\p{L}_$]/u.test(token)) throw unreadable();
-    return token;
-  };
-  const listUntil = (end: string): Expression => {
-    const elements: Expression[] = [];
-    while (!next(end)) {
-      if (elements.length && !next(',')) throw unreadable();
-      elements.push(either());
-    }
-    return scope => elements.map(element => element(scope));
+  const must = (token: string) => {
+    if (!next(token)) throw unreadable();
   };
 
-  const start = (): Expression => {
-    if (next('[')) return listUntil(']');
-    if (/^['"]./.test(tokens[0] ?? '')) {
-      const literal = tokens.shift()!.slice(1, -1);
-      return () => literal;
-    }
-    const first = name();
-    return scope => (Object.hasOwn(scope, first) ? member(scope, first) : absent?.(first));
-  };
-  const path = (): Expression => {
-    let value = start();
-    while (next('.')) {
-      const owner = value;
-      const key = name();
-      if (next('(')) {
-        const helper = member(textHelpers, key);
-        const args = listUntil(')');
-        if (!helper) throw unreadable();
-        value = scope => {
-          const target = owner(scope);
-          return target == null ? undefined : helper(String(target), args(scope)[0]);
-        };
-      } else value = scope => member(owner(scope), key);
-    }
-    return value;
+  const either = (): Expression => {
+    const left = both();
+    if (!next('||')) return left;
+    const right = either();
+    return scope => left(scope) || right(scope);
   };
   const both = (): Expression => {
     const left = path();
@@ -69,11 +50,43 @@ export function readExpression(text: string, absent?: (name: string) => unknown)
     const right = both();
     return scope => left(scope) && right(scope);
   };
-  const either = (): Expression => {
-    const left = both();
-    if (!next('||')) return left;
-    const right = either();
-    return scope => left(scope) || right(scope);
+  const path = (): Expression => {
+    let found = start();
+    while (next('.')) found = memberOf(found);
+    return found;
+  };
+  const start = (): Expression => {
+    if (next('(')) {
+      const inner = either();
+      must(')');
+      return inner;
+    }
+    if (next('[')) return listUntil(']');
+    if (/^['"]./.test(tokens[0] ?? '')) {
+      const literal = tokens.shift()!.slice(1, -1);
+      return () => literal;
+    }
+    return memberOf(scope => scope, absent);
+  };
+  const memberOf = (owner: Expression, otherwise?: (name: string) => unknown): Expression => {
+    const key = tokens.shift() ?? '';
+    if (!/^[\p{L}_$]/u.test(key)) throw unreadable();
+    if (next('(')) {
+      const args = listUntil(')');
+      return scope => call(owner(scope), key, args(scope));
+    }
+    return scope => {
+      const record = owner(scope);
+      return has(record, key) ? record[key] : otherwise?.(key);
+    };
+  };
+  const listUntil = (end: string): Expression => {
+    const elements: Expression[] = [];
+    while (!next(end)) {
+      if (elements.length) must(',');
+      elements.push(either());
+    }
+    return scope => elements.map(element => element(scope));
   };
 
   const expression = either();

@@ -4,36 +4,49 @@ import { readExpression } from './expression-reader';
 import { Expressions } from './expressions';
 
 const scope = {
-  context: { $loginUser: { loginName: 'ann', warehouse: null } },
-  body: { zones: 'A,B', none: '', qty: 0 },
+  context: { $loginUser: { loginName: 'mia', warehouse: { value: 'WH1' } } },
+  body: { zones: 'A,B', none: null, qty: 0 },
   url: 'https://update/',
+  translate: (key: string) => `<${key}>`,
 };
 
-it.each<[string, unknown]>([
-  ['context.$loginUser.loginName', 'ann'],
-  ['context.$loginUser.warehouse.value', undefined],
-  ["body.zones && body.zones.split(',') || []", ['A', 'B']],
-  ["body.none && body.none.split(',') || []", []],
-  ["body.absent.split(',')", undefined],
-  ["body.none || body.qty && 'never' || 'C'", 'C'],
-  ["[body.qty, 'x']", [0, 'x']],
-  ['url.withoutTrailingSlash()', 'https://update'],
-  ['absent', undefined],
-  ['body.constructor', undefined],
-  ['toString', undefined],
-])('reads %s', (text, value) => {
-  expect(readExpression(text)(scope)).toEqual(value);
-});
+describe('an expression of the settings', () => {
+  it.each([
+    ['context.$loginUser.warehouse.value', 'WH1'],
+    ["body.zones && body.zones.split(',') || []", ['A', 'B']],
+    ["body.missing && body.missing.split(',') || []", []],
+    ["body.none || (body.missing || 'no zone')", 'no zone'],
+    ["body.none || body.qty && 'never' || 'last'", 'last'],
+    ["[body.qty, 'x']", [0, 'x']],
+    ["translate('Lot')", '<Lot>'],
+    ['url.withoutTrailingSlash()', 'https://update'],
+    ["body.none.split(',')", undefined],
+    ['context.missing.name', undefined],
+    ['missing', undefined],
+  ])('reads %s', (text, value) => {
+    expect(readExpression(text)(scope)).toEqual(value);
+  });
 
-it.each(['', 'a b', 'a.', 'a &&', "split('a'", 'a.constructor()', 'a[0]', 'alert(1)', 'a = 1', "['a' 'b']"])(
-  'refuses "%s"',
-  text => expect(() => readExpression(text)).toThrow('Unreadable expression'),
-);
+  it.each(['toString', 'body.constructor', 'translate.constructor', 'body.__proto__', 'url.constructor'])(
+    'cannot leave its scope through %s',
+    text => {
+      expect(readExpression(text)(scope)).toBeUndefined();
+    },
+  );
+
+  it.each(['', 'a.', 'a b', "'open", 'a = 1', 'f(a', '[a', 'a ||', '1 + 1', 'a[0]'])('refuses "%s"', text => {
+    expect(() => readExpression(text)).toThrow('Unreadable expression');
+  });
+
+  it.each(['body.print()', 'url.constructor()', 'alert()'])('names the unknown function of %s', text => {
+    expect(() => readExpression(text)(scope)).toThrow('Unknown function');
+  });
+});
 
 describe('a text with placeholders', () => {
   it.each([
     ['context.$loginUser.loginName', 'context.$loginUser.loginName'],
-    ['${context.$loginUser.loginName}: ${body.qty}${body.absent}', 'ann: 0'],
+    ['${context.$loginUser.loginName}: ${body.qty}${body.absent}', 'mia: 0'],
   ])('"%s" reads "%s"', (text, filled) => {
     expect(TestBed.inject(Expressions).interpolate(text, scope)).toBe(filled);
   });

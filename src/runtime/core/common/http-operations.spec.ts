@@ -68,6 +68,11 @@ it.each([
   expect(request.headers.get('X-User')).toBe('ann');
 });
 
+it('deletes with an empty record when there is nothing to say', () => {
+  void http.doDelete('/w');
+  expect(server.expectOne('/w').request.body).toEqual({});
+});
+
 it('reports a failed request by its text', async () => {
   const result = http.doPost('/w', {});
   server.expectOne('/w').flush('', { status: 502, statusText: 'Bad Gateway' });

@@ -112,8 +112,8 @@ export class HttpOperations {
     return this.#sendBody('PUT', url, { body, headers });
   }
 
-  doDelete<T = any>(url: string, body: unknown = {}, headers?: RequestHeaders): Promise<HttpReply<T>> {
-    return this.#sendBody('DELETE', url, { body, headers });
+  doDelete<T = any>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
+    return this.#sendBody('DELETE', url, { body: body ?? {}, headers });
   }
 
   /** Sends files and fields; the listeners of the body's `correlationId` hear how far it has come. */

@@ -1,5 +1,5 @@
 import { escape } from 'es-toolkit/string';
-import { compileExpression } from './expression';
+import { readExpression } from './expression-reader';
 
 /** A text with its gaps filled from a record. */
 export type TextTemplate = (data: object) => string;
@@ -16,7 +16,7 @@ export function compileTextTemplate(text: string): TextTemplate {
   const pieces = parts.flatMap((part, i): (string | TextTemplate)[] => {
     if (i % 3 === 1) return [];
     if (i % 3 === 2) {
-      const value = compileExpression(part);
+      const value = readExpression(part);
       return [parts[i - 1] === '=' ? data => escape(asText(value(data))) : data => asText(value(data))];
     }
     if (part.includes('<%')) throw new Error(`Unreadable template: ${part.slice(part.indexOf('<%'))}`);
