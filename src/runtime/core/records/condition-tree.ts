@@ -17,5 +17,11 @@ export interface ConditionTree extends Array<Condition | ConditionTree> {
 export const conditionTree = (op: Junction = 'AND', ...parts: (Condition | ConditionTree)[]): ConditionTree =>
   Object.assign(parts, { op });
 
-export const isTree = (part: Condition | ConditionTree): part is ConditionTree =>
-  part.op === 'AND' || part.op === 'OR';
+/** A tree as the warehouse server's queries take it; one that asks nothing has no entries. */
+export interface ServerCondition {
+  op?: Junction;
+  list?: (Condition | ServerCondition)[];
+}
+
+/** From the name of a point cut, a place in the text of a query, to the condition that fills it. */
+export type PointCutConditions = Record<string, ServerCondition>;
