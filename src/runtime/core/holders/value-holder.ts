@@ -1,0 +1,81 @@
+import { get, set } from 'es-toolkit/compat';
+
+export type FieldPath = string | (string | number)[];
+
+/** The names without a dot, and the first parts of the dotted ones, each once. */
+export function splitFieldNames(names: readonly string[]): { plain: string[]; nested: string[] } {
+  const nested = [...new Set(names.filter(name => name.includes('.')).map(name => name.split('.')[0]))];
+  return { plain: names.filter(name => !name.includes('.') && !nested.includes(name)), nested };
+}
+
+/**
+ * Stands between a template and a record: the template binds one property of the holder for each declared
+ * field, and what it reads and writes lies at the right place of `$value`.
+ */
+export abstract class ValueHolder<T extends object = any> {
+  [field: string]: any;
+
+  /** The declared fields; a copy, since pages share their lists of names. */
+  protected _fields: string[] = [];
+  /** For fields that store codes and show texts: from either to the other. */
+  readonly fieldValueMap: Record<string, ReadonlyMap<string, unknown>> = {};
+
+  constructor(public $value: T) {}
+
+  /** Where the value of a field lies inside `$value`. */
+  abstract getFieldAccessor(name: string): FieldPath;
+  /** Gives the holder its properties for these names. */
+  abstract initFields(names: readonly string[]): void;
+
+  get fields(): readonly string[] {
+    return this._fields;
+  }
+
+  set fields(names: readonly string[]) {
+    this._fields = [...names];
+    this.initFields(names);
+  }
+
+  addField(name: string): void {
+    if (!this._fields.includes(name)) this._fields.push(name);
+  }
+
+  /** Lets the field's property show the texts of `map` while the record keeps its codes. */
+  initValueMap(field: string, map: Record<string, unknown>): void {
+    const pairs = Object.entries(map ?? {});
+    if (!pairs.length) return;
+    const counterparts = new Map(
+      pairs.flatMap(([code, text]) => [[String(text), code] as const, [code, text]]),
+    );
+    const translate = (value: unknown) => counterparts.get(String(value)) ?? value;
+    this.fieldValueMap[field] = counterparts;
+    this.defineField(
+      field,
+      () => translate(this.read(field)),
+      value => this.write(field, translate(value)),
+    );
+  }
+
+  /** Empties the given fields, by default all. */
+  reset(names: readonly string[] = this._fields): void {
+    const { plain, nested } = splitFieldNames(names);
+    for (const name of plain) this.resetField(name);
+    for (const name of nested) if (this[name] instanceof ValueHolder) this[name].reset();
+  }
+
+  protected resetField(name: string): void {
+    (this.$value as Record<string, unknown>)[name] = null;
+  }
+
+  protected read(name: string): any {
+    return get(this.$value, this.getFieldAccessor(name));
+  }
+
+  protected write(name: string, value: unknown): void {
+    set(this.$value, this.getFieldAccessor(name), value);
+  }
+
+  protected defineField(name: string, read: () => any, write?: (value: any) => void): void {
+    Object.defineProperty(this, name, { get: read, set: write, enumerable: true, configurable: true });
+  }
+}

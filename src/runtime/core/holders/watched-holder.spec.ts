@@ -1,0 +1,170 @@
+import { Subject } from 'rxjs';
+import { WatchedHolder, type ChangeNotice } from './watched-holder';
+
+/** A holder over `value` with the given fields, and the notices it has sent. */
+function watched(value: Record<string, any>, fields: string[] = Object.keys(value), propertyPath = '') {
+  const watchSubject = new Subject<ChangeNotice>();
+  const notices: string[] = [];
+  watchSubject.subscribe(notice => notices.push(`${notice.propertyPath} was ${notice.oldValue}`));
+  const holder = new WatchedHolder(value, { watchSubject, propertyPath });
+  holder.fields = fields;
+  return { holder, notices, value };
+}
+
+describe('a field', () => {
+  it('tells of a change once, under its full path', () => {
+    const { holder, notices, value } = watched({ quantity: 1 }, ['quantity'], 'detail');
+    holder['quantity'] = 2;
+    holder['quantity'] = 2;
+    expect(notices).toEqual(['detail.quantity was 1']);
+    expect(value).toEqual({ quantity: 2 });
+    expect(holder.dirtyFields).toEqual(['quantity']);
+  });
+
+  it.each([
+    [0, '', true],
+    [0, null, true],
+    [1, '01', true],
+    ['', null, true],
+    [5, '5', false],
+    [null, undefined, false],
+  ])('holding %j takes %j as a change: %s', (before, after, changes) => {
+    const { holder, value } = watched({ quantity: before });
+    holder['quantity'] = after;
+    expect(value['quantity']).toBe(changes ? after : before);
+  });
+
+  it('leaves the list of names alone that several forms share', () => {
+    const names = Object.freeze(['address.city']) as string[];
+    expect(watched({}, names).holder.fields).toEqual(['address.city', 'address']);
+  });
+});
+
+describe('a nested record', () => {
+  it('has a holder of its own that writes into the same record', () => {
+    const { holder, notices, value } = watched({}, ['address.city', 'lot']);
+    holder['address'].city = 'Bern';
+    expect(value).toEqual({ address: { city: 'Bern' } });
+    expect(notices).toEqual(['address.city was undefined']);
+    expect(holder.collectValue()).toEqual({ address: { city: 'Bern' } });
+  });
+
+  it('is filled anew as a whole, also with its own values', () => {
+    const { holder, value } = watched({ address: { city: 'Bern', zip: 3000 } }, [
+      'address.city',
+      'address.zip',
+    ]);
+    holder.populateValue('address', value['address']);
+    expect(value['address']).toEqual({ city: 'Bern', zip: 3000 });
+    holder['address'] = { city: 'Basel' };
+    expect(value['address']).toEqual({ city: 'Basel', zip: null });
+    holder.populateValue('address.zip', 4000);
+    expect(holder['address'].zip).toBe(4000);
+  });
+
+  it('hears of a watcher that comes later, and of the end of watching', () => {
+    const { holder, notices } = watched({}, ['address.city']);
+    holder.populateWatcher({ ...holder.watcher!, propertyPath: 'form' });
+    holder['address'].city = 'Bern';
+    holder.disableWatch();
+    holder['address'].city = 'Basel';
+    holder.enableWatch();
+    holder['address'].city = 'Chur';
+    expect(notices).toEqual(['form.address.city was undefined', 'form.address.city was Basel']);
+  });
+});
+
+describe('a list view changes its field', () => {
+  const pair = (key: string, value: unknown) => ({ _list_key_: key, _list_value_: value });
+
+  it('as rows of a record', () => {
+    const { holder, value, notices } = watched({ sizes: { s: 1 } });
+    const rows = holder.getArrayLike('sizes');
+    rows.push(pair('k', 2), null);
+    rows.splice(0, 1, pair('s', 3));
+    rows.splice(1, 1);
+    expect(value).toEqual({ sizes: { s: 3 } });
+    expect([...rows]).toEqual([pair('s', 3), null]);
+    expect(notices).toEqual(Array(3).fill('sizes was null'));
+  });
+
+  it('as a list of the same elements', () => {
+    const [a, b, c] = [{ lot: 'A' }, { lot: 'B' }, { lot: 'C' }];
+    const { holder, value } = watched({ lines: [a] });
+    const lines = holder.getOrInitArray('lines');
+    lines.push(b);
+    lines.set(0, c);
+    expect(value['lines']).toEqual([c, b]);
+    expect(lines.filter(line => line === b)).toEqual([b]);
+    const copy = lines.clone();
+    copy.splice(0, 1);
+    expect([lines.length, copy.length, value['lines'].length]).toEqual([2, 1, 1]);
+    expect(holder.getOrInitArray('lines')).toBe(copy);
+  });
+
+  it('as rows around plain texts, made where there was no list', () => {
+    const { holder, value } = watched({ detail: null }, ['detail.codes']);
+    holder.getArrayOfObjectLike('detail.codes').push({ _list_value_: 'A' }, null);
+    expect(value).toEqual({ detail: { codes: ['A', null] } });
+  });
+
+  it('and shows what the field was given since', () => {
+    const { holder, value } = watched({ lines: [1, 2, 3] });
+    holder.getOrInitArray('lines');
+    holder['lines'] = [4];
+    expect([...holder.getOrInitArray('lines')]).toEqual([4]);
+    holder.populateValue('lines', value['lines']);
+    expect(value['lines']).toEqual([4]);
+    holder.populateValue('lines', 'no list');
+    expect(value['lines']).toEqual([4]);
+  });
+});
+
+it('a record is edited as JSON text, and half a text changes nothing', () => {
+  const { holder, value } = watched({ chart: null });
+  expect(holder.getJsonLike('chart')).toBe('{}');
+  holder.setJsonLike('chart', '{"a":1}');
+  holder.setJsonLike('chart', '{"a":');
+  expect(value).toEqual({ chart: { a: 1 } });
+  expect(holder.getJsonLike('chart')).toBe('{"a":1}');
+  holder['chart'] = { b: 2 };
+  expect(JSON.parse(holder.getJsonLike('chart')!)).toEqual({ b: 2 });
+});
+
+it('the result leaves out what never had a value, and the marks of the list', () => {
+  const { holder } = watched({ lot: null, lines: [{ id: 1, vSelected: true, vExpanded: true }, 'x'] }, [
+    'lot',
+    'lines',
+    'quantity',
+  ]);
+  holder.getOrInitArray('lines');
+  holder['lot'] = 'L1';
+  const result = holder.collectValue();
+  expect(result).toEqual({ lot: 'L1', lines: [{ id: 1 }, 'x'] });
+  expect(result['dirtyFields']).toEqual(['lot']);
+});
+
+it('a reset empties every field and tells of lists only', () => {
+  const { holder, notices, value } = watched({ lot: 'L1', lines: [1], address: { city: 'Bern' } }, [
+    'lot',
+    'lines',
+    'address.city',
+  ]);
+  const lines = holder.getOrInitArray('lines');
+  holder.reset();
+  expect(value).toEqual({ lot: null, lines: [], address: { city: null } });
+  expect(lines).toHaveLength(0);
+  expect(notices).toEqual(['lines was null']);
+});
+
+it('a removed field is gone, and the holder keeps quiet until it is watched again', () => {
+  const { holder, notices, value } = watched({ lot: 'L1', address: { city: 'Bern' } }, [
+    'lot',
+    'address.city',
+  ]);
+  holder.removeField('address.city');
+  holder['lot'] = 'L2';
+  expect(notices).toEqual([]);
+  expect(value).toEqual({ lot: 'L2', address: {} });
+  expect(holder.collectValue()).toEqual({ lot: 'L2', address: {} });
+});

@@ -1,0 +1,304 @@
+import type { Subject } from 'rxjs';
+import { ListView, viewKinds, viewSuffixes, type ViewSuffix, type ViewedField } from './list-view';
+import { ValueHolder, splitFieldNames } from './value-holder';
+
+export interface ChangeNotice {
+  /** The field's path inside the form's body. */
+  propertyPath: string;
+  oldValue: unknown;
+}
+
+/** Who is told of changes, and where in the body the holder lies. */
+export interface Watcher {
+  watchSubject: Subject<ChangeNotice>;
+  propertyPath: string;
+}
+
+type Values = Record<string, any>;
+
+/** Keeps the JSON text of a field beside its views. */
+const JSON_TEXT = '_J_';
+
+const isObject = (value: unknown): value is Values => typeof value === 'object' && value !== null;
+const fits = (suffix: ViewSuffix, value: unknown): boolean =>
+  isObject(value) && Array.isArray(value) === viewKinds[suffix].ofList;
+const join = (path: string, name: string): string => (path ? `${path}.${name}` : name);
+
+/** What an input gives back unchanged: 5 and "5" are the same, an emptied field and 0 or 1 and "01" are not. */
+function isSame(a: unknown, b: unknown): boolean {
+  if (a === b || (a ?? b ?? null) === null) return true;
+  const kinds = [typeof a, typeof b];
+  return kinds.includes('number') && kinds.includes('string') && String(a) === String(b);
+}
+
+/**
+ * The holder that forms and lists bind. It knows which fields were written, tells its watcher of every
+ * change, keeps a holder of its own for each nested record, and shows lists and records as editable rows.
+ */
+export class WatchedHolder extends ValueHolder<Values> {
+  /** The fields written since the holder was made, in order of their first change. */
+  readonly dirtyFields: string[] = [];
+  canWatch = true;
+  /** What the views of the fields show, by the name of the view. */
+  private temp: Values = {};
+  private readonly nestedHolders = new Map<string, WatchedHolder>();
+
+  constructor(
+    $value: Values,
+    public watcher: Watcher | null = null,
+  ) {
+    super($value);
+  }
+
+  getFieldAccessor(name: string): string[] {
+    return [name];
+  }
+
+  initFields(names: readonly string[]): void {
+    for (const name of names) {
+      const [first, ...rest] = name.split('.');
+      if (rest.length) {
+        this.nest(first, true).initFields([rest.join('.')]);
+      } else if (!(name in this)) {
+        this.addField(name);
+        this.defineField(
+          name,
+          () => this.$value[name],
+          value => this.change(name, value),
+        );
+      }
+    }
+  }
+
+  removeField(name: string): void {
+    if (!this._fields.includes(name)) return;
+    this.disableWatch();
+    const [holder, field] = this.locate(name);
+    holder.pruneFieldTypeOfArray(field);
+    holder.nestedHolders.delete(field);
+    delete holder[field];
+    delete holder.$value[field];
+    holder._fields = holder._fields.filter(each => each !== field);
+    this._fields = this._fields.filter(each => each !== name);
+  }
+
+  /** The holder of a nested record, declared and made on the way where it is missing. */
+  getOrInitObject(path: string): WatchedHolder {
+    return path.split('.').reduce<WatchedHolder>((holder, name) => holder.nest(name, true), this);
+  }
+
+  private nest(name: string, declared = false): WatchedHolder {
+    if (declared) this.addField(name);
+    const known = this.nestedHolders.get(name);
+    if (known) return known;
+    if (!isObject(this.$value[name])) this.store(name, {});
+    const nested = new WatchedHolder(this.$value[name], this.createChildWatcher(name));
+    nested.canWatch = this.canWatch;
+    this.nestedHolders.set(name, nested);
+    this.defineField(
+      name,
+      () => nested,
+      value => this.populateValue(name, value),
+    );
+    return nested;
+  }
+
+  /** The innermost holder of a dotted path and the field's name there. */
+  private locate(path: string, create = false): [WatchedHolder, string] {
+    const [first, ...rest] = path.split('.');
+    const nested = create && rest.length ? this.nest(first) : this.nestedHolders.get(first);
+    return rest.length && nested ? nested.locate(rest.join('.'), create) : [this, path];
+  }
+
+  private change(name: string, value: unknown): void {
+    const oldValue = this.$value[name];
+    if (isSame(oldValue, value)) return;
+    this.store(name, value);
+    this.emitChange(oldValue, name);
+  }
+
+  private store(name: string, value: unknown): void {
+    this.$value[name] = value;
+    // The views showed the former value.
+    for (const suffix of [...viewSuffixes, JSON_TEXT]) delete this.temp[name + suffix];
+  }
+
+  /** Replaces the content of a field: of its view, of its nested holder, or its plain value. */
+  populateValue(path: string, value: any): void {
+    const [first, ...rest] = path.split('.');
+    const nested = this.nestedHolders.get(first);
+    const suffix = viewSuffixes.find(each => path + each in this);
+    if (suffix) {
+      if (!fits(suffix, value)) return;
+      const rows = viewKinds[suffix].rows(value);
+      this[path + suffix].splice(0);
+      this[path + suffix].push(...rows);
+    } else if (nested && rest.length) {
+      nested.reset([rest[0]]);
+      nested.populateValue(rest.join('.'), value);
+    } else if (nested) {
+      const entries = Object.entries(value ?? {});
+      nested.reset();
+      for (const [name, entry] of entries) nested.populateValue(name, entry);
+    } else if (first in this) {
+      this[first] = value;
+    }
+  }
+
+  /** The result of the form: the declared fields that have a value or a null. */
+  collectValue(): Values {
+    const { plain, nested } = splitFieldNames(this._fields);
+    const result: Values = {};
+    for (const name of [...plain, ...nested]) {
+      const value = this.collectField(name);
+      if (value !== undefined) result[name] = value;
+    }
+    return Object.defineProperty(result, 'dirtyFields', { get: () => this.dirtyFields });
+  }
+
+  private collectField(name: string): unknown {
+    const nested = this.nestedHolders.get(name);
+    if (nested) return nested.collectValue();
+    const value = this.$value[name];
+    if (`${name}_AX_` in this && Array.isArray(value)) {
+      for (const row of value.filter(isObject)) {
+        delete row['vSelected'];
+        delete row['vExpanded'];
+      }
+    }
+    return value;
+  }
+
+  protected override resetField(name: string): void {
+    if (this.resetFieldTypeOfArray(name)) return;
+    const nested = this.nestedHolders.get(name);
+    if (nested) nested.reset();
+    else this.store(name, null);
+  }
+
+  // Watching
+
+  emitChange(oldValue: unknown, name: string, watcher: Watcher | null = null): void {
+    if (!this.dirtyFields.includes(name)) this.dirtyFields.push(name);
+    this.tell(watcher ?? this.watcher, oldValue, name);
+  }
+
+  notifyChange(oldValue: unknown, name: string): void {
+    this.tell(this.watcher, oldValue, name);
+  }
+
+  private tell(watcher: Watcher | null, oldValue: unknown, name: string): void {
+    if (!this.canWatch) return;
+    watcher?.watchSubject.next({ propertyPath: join(watcher.propertyPath, name), oldValue });
+  }
+
+  createChildWatcher(name: string): Watcher | null {
+    return this.watcher && { ...this.watcher, propertyPath: join(this.watcher.propertyPath, name) };
+  }
+
+  /** Gives a watcher to a holder that is already in use. */
+  populateWatcher(watcher: Watcher | null): void {
+    this.watcher = watcher;
+    for (const [name, nested] of this.nestedHolders) nested.populateWatcher(this.createChildWatcher(name));
+  }
+
+  disableWatch(): void {
+    this.watch(false);
+  }
+
+  enableWatch(): void {
+    this.watch(true);
+  }
+
+  private watch(on: boolean): void {
+    this.canWatch = on;
+    for (const nested of this.nestedHolders.values()) nested.watch(on);
+  }
+
+  // Views: they are made on first use and live until they are pruned.
+
+  /** The entries of a record as rows of `_list_key_` and `_list_value_`. */
+  getArrayLike(path: string): ListView {
+    return this.listView(path, '_A_');
+  }
+
+  /** The elements of a list, in a list of their own. */
+  getOrInitArray(path: string): ListView {
+    return this.listView(path, '_AX_');
+  }
+
+  /** The elements of a list as rows of `_list_value_`. */
+  getArrayOfObjectLike(path: string): ListView {
+    return this.listView(path, '_AOO_');
+  }
+
+  private listView(path: string, suffix: ViewSuffix): ListView {
+    const [holder, name] = this.locate(path, true);
+    const view = name + suffix;
+    if (!(view in holder)) {
+      holder.defineField(view, () => (holder.temp[view] ??= new ListView(holder.viewedField(name, suffix))));
+    }
+    return holder[view];
+  }
+
+  private viewedField(name: string, suffix: ViewSuffix): ViewedField {
+    const kind = viewKinds[suffix];
+    return {
+      kind,
+      value: () => {
+        if (!fits(suffix, this.$value[name])) this.change(name, kind.ofList ? [] : {});
+        return this.$value[name];
+      },
+      changed: watcher => this.emitChange(null, name, watcher),
+      show: view => (this.temp[name + suffix] = view),
+    };
+  }
+
+  /** A record as indented JSON text; a text set before comes back as it was written. */
+  getJsonLike(path: string): string | undefined {
+    const [holder, name] = this.locate(path, true);
+    if ((holder.$value[name] ?? '') === '') holder.change(name, {});
+    const value = holder.$value[name];
+    return isObject(value) ? (holder.temp[name + JSON_TEXT] ??= JSON.stringify(value, null, 2)) : undefined;
+  }
+
+  /** Takes over the record that a text describes; a text that is not (yet) JSON changes nothing. */
+  setJsonLike(path: string, text: string): void {
+    const [holder, name] = this.locate(path, true);
+    let value: unknown;
+    try {
+      value = JSON.parse(text);
+    } catch {
+      return;
+    }
+    if (name in holder) holder[name] = value;
+    else holder.change(name, value);
+    holder.temp[name + JSON_TEXT] = text;
+  }
+
+  /** Takes a view such as "lines_AX_" away; the next one shows what the field holds then. */
+  pruneTemp(view: string): boolean {
+    const [holder, name] = this.locate(view);
+    if (!(name in holder)) return false;
+    delete holder[name];
+    delete holder.temp[name];
+    return true;
+  }
+
+  /** Empties a view and with it its field. */
+  resetTemp(view: string): boolean {
+    const [holder, name] = this.locate(view);
+    if (!(name in holder)) return false;
+    holder[name].splice(0);
+    return true;
+  }
+
+  /** Takes away whichever list view a field has. */
+  pruneFieldTypeOfArray(path: string): boolean {
+    return viewSuffixes.some(suffix => this.pruneTemp(path + suffix));
+  }
+
+  resetFieldTypeOfArray(path: string): boolean {
+    return viewSuffixes.some(suffix => this.resetTemp(path + suffix));
+  }
+}
