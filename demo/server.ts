@@ -1,0 +1,117 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
+import { answerControl } from './controls';
+import { Faults, type Fault } from './faults';
+import {
+  isPreflight,
+  preflightReply,
+  readRequest,
+  send,
+  withCrossOrigin,
+  type DemoRequest,
+  type Reply,
+} from './http';
+import { servePhone } from './phone-shell/serve-phone';
+import { serveTerminal } from './static-files';
+import { answerUpdateRequest } from './update-server';
+import type { Warehouse } from './warehouse/warehouse';
+import { WarehouseServer } from './warehouse/warehouse-server';
+
+export interface DemoServerOptions {
+  /** A free one unless given. */
+  port?: number;
+  /** The key that terminal and server share. */
+  signingKey?: string;
+  /** Where the built terminal lies. */
+  terminal?: string;
+}
+
+/** A request as the server saw it, without password and token. */
+export type SeenRequest = Pick<DemoRequest, 'method' | 'path' | 'query' | 'headers' | 'body'>;
+
+export interface DemoServer {
+  /** The address root: the terminal in a plain browser. With `?shell=phone` it finds itself in the phone shell. */
+  url: string;
+  port: number;
+  /** What the warehouse and the update server were asked, oldest first. */
+  requests: SeenRequest[];
+  /** The goods of a warehouse, to look at or to change. */
+  warehouse(code: string): Warehouse;
+  /** Lets the next request to this path, or below it, go wrong. */
+  fail(path: string, fault: Fault): void;
+  /** Every operator has to sign in again. */
+  expireLogins(): void;
+  /** Puts the goods back to where they stood in the morning, and forgets faults and requests. */
+  reseed(): void;
+  close(): Promise<void>;
+}
+
+/** The whole world around the terminal on one address: warehouse server, update server and the terminal's own files. */
+export async function startDemoServer({
+  port = 0,
+  signingKey = 'demo-key',
+  terminal = fileURLToPath(new URL('../dist/terminal', import.meta.url)),
+}: DemoServerOptions = {}): Promise<DemoServer> {
+  const warehouses = new WarehouseServer(signingKey);
+  const faults = new Faults();
+  const requests: SeenRequest[] = [];
+
+  async function answer(request: DemoRequest): Promise<Reply | null> {
+    const { method, path, headers } = request;
+    if (path.startsWith('/demo/')) return answerControl(demo, request);
+    if (path.startsWith('/phone/')) return servePhone(path);
+    if (method === 'GET' && (path === '/' || path.startsWith('/android_asset/'))) {
+      return faults.answer(path, () => serveTerminal(terminal, request));
+    }
+    if (isPreflight(request)) return withCrossOrigin(preflightReply, headers);
+    requests.push(withoutSecrets(request));
+    const reply = await faults.answer(path, async () =>
+      path.startsWith('/update/') ? answerUpdateRequest(request) : warehouses.answer(request),
+    );
+    return reply && withCrossOrigin(reply, headers);
+  }
+
+  const server = createServer(async (message, response) => {
+    try {
+      const reply = await answer(await readRequest(message));
+      if (reply) send(response, reply);
+      else message.socket.destroy();
+    } catch (error) {
+      console.error(error);
+      send(response, { status: 500 });
+    }
+  });
+  await new Promise<void>((listening, failed) =>
+    server.once('error', failed).listen(port, 'localhost', listening),
+  );
+
+  const demo: DemoServer = {
+    port: (server.address() as AddressInfo).port,
+    get url() {
+      return `http://localhost:${this.port}`;
+    },
+    requests,
+    warehouse: code => warehouses.warehouse(code),
+    fail: (path, fault) => faults.plan(path, fault),
+    expireLogins: () => warehouses.logins.expireAll(),
+    reseed() {
+      warehouses.reseed();
+      faults.clear();
+      requests.length = 0;
+    },
+    close: () =>
+      new Promise(closed => {
+        server.close(() => closed());
+        server.closeAllConnections();
+      }),
+  };
+  return demo;
+}
+
+function withoutSecrets({ method, path, query, headers, body }: DemoRequest): SeenRequest {
+  const { 'x-token': _token, cookie: _cookie, authorization: _authorization, ...shown } = headers;
+  if (!body?.password) return { method, path, query, headers: shown, body };
+  const { password: _password, ...rest } = body;
+  return { method, path, query, headers: shown, body: rest };
+}

@@ -1,0 +1,39 @@
+import type { DemoRequest } from '../http';
+import type { Login, Logins } from './logins';
+import { refuse } from './refusal';
+import type { Warehouse } from './warehouse';
+
+/** One request as its operation sees it. Whoever asks for the login or for warehouses makes the request prove them. */
+export class Call {
+  constructor(
+    readonly logins: Logins,
+    private readonly records: Map<string, Map<string, Warehouse>>,
+    private readonly request: DemoRequest,
+    private readonly signedPath: string | undefined,
+    /** The last segment of a path that ends in "*". */
+    readonly tail: string,
+  ) {}
+
+  /** The JSON body; of a GET its query. */
+  get body(): any {
+    return this.request.method === 'GET' ? this.request.query : this.request.body;
+  }
+
+  get login(): Login {
+    return this.logins.of(this.request, this.signedPath);
+  }
+
+  /** All warehouses in which the operator works. */
+  get warehouses(): Warehouse[] {
+    const { operator, customer } = this.login;
+    return operator.warehouses.map(code => this.records.get(customer)!.get(code)!);
+  }
+
+  /** The one that the operator has chosen. */
+  get warehouse(): Warehouse {
+    const { warehouse: chosen } = JSON.parse(String(this.request.headers['x-params'] ?? '{}'));
+    const named = this.body?.warehouseCode ?? chosen;
+    const warehouse = this.warehouses.find(({ code }) => code === chosen);
+    return warehouse && named === chosen ? warehouse : refuse(`Warehouse ${named} is not yours`);
+  }
+}

@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto';
+import type { LoginReply, LoginRequest } from '@projects/warehouse/records';
+import { signRequest } from '@projects/warehouse/signing';
+import type { DemoRequest } from '../http';
+import { refuse } from './refusal';
+import { customers, operators, type Operator } from './seeds';
+
+export interface Login {
+  operator: Operator;
+  /** The customer whose records the operator works on. */
+  customer: string;
+  client: string;
+}
+
+/** Who is signed in, and whether a request is really theirs. */
+export class Logins {
+  private readonly byToken = new Map<string, Login>();
+
+  constructor(private readonly signingKey: string) {}
+
+  signIn({ authType, username, password, customer }: LoginRequest): LoginReply {
+    const operator = operators.find(({ loginName }) => loginName === username);
+    if (operator?.password !== password || !['ldap', ''].includes(authType)) {
+      return { code: 1, msg: 'Wrong login name or password' };
+    }
+    if (!customers.some(({ id }) => id === customer)) return { code: 1, msg: `Unknown customer ${customer}` };
+    const [client, token] = [randomUUID(), randomUUID()];
+    this.byToken.set(token, { operator, customer, client });
+    return { code: 0, session: { client, token } };
+  }
+
+  /** The login behind a signed request. */
+  of({ path, headers }: DemoRequest, signedPath = path): Login {
+    const token = String(headers['x-token']);
+    const login = this.byToken.get(token) ?? refuse('登录超时，请重新登录');
+    if (login.operator.loginName !== headers['x-user'] || login.client !== headers['x-client']) {
+      refuse('This login belongs to somebody else');
+    }
+    if (headers['x-v'] !== signRequest(this.signingKey, signedPath, String(headers['x-t']), token)) {
+      refuse('The signature does not fit the request');
+    }
+    return login;
+  }
+
+  expireAll(): void {
+    this.byToken.clear();
+  }
+}

@@ -1,0 +1,41 @@
+import { json, notFound, type DemoRequest, type Reply } from '../http';
+import { Call } from './call';
+import { Logins } from './logins';
+import { operations } from './operations';
+import { Refusal } from './refusal';
+import { customers, openWarehouses } from './seeds';
+import type { Warehouse } from './warehouse';
+
+export class WarehouseServer {
+  readonly logins: Logins;
+  private records!: Map<string, Map<string, Warehouse>>;
+
+  constructor(signingKey: string) {
+    this.logins = new Logins(signingKey);
+    this.reseed();
+  }
+
+  /** Puts all goods back to where they stood in the morning. */
+  reseed(): void {
+    this.records = new Map(customers.map(({ id }) => [id, openWarehouses()]));
+  }
+
+  warehouse(code: string, customer = customers[0].id): Warehouse {
+    return this.records.get(customer)!.get(code)!;
+  }
+
+  answer(request: DemoRequest): Reply {
+    const { method, path } = request;
+    const lastSlash = path.lastIndexOf('/') + 1;
+    const operation = operations[`${method} ${path}`] ?? operations[`${method} ${path.slice(0, lastSlash)}*`];
+    if (!operation) return notFound();
+    const tail = decodeURIComponent(path.slice(lastSlash));
+    try {
+      const data = operation.run(new Call(this.logins, this.records, request, operation.signedPath, tail));
+      return json(operation.reply === 'raw' ? data : { code: 0, msg: '', data });
+    } catch (error) {
+      if (error instanceof Refusal) return json({ code: 1, msg: error.message });
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,42 @@
+import { expect, test } from '@playwright/test';
+import { startDemoServer, type DemoServer } from '../demo/server';
+
+let demo: DemoServer;
+
+test.beforeEach(async () => {
+  demo = await startDemoServer();
+});
+test.afterEach(() => demo.close());
+
+test('labels come out beside the hand-held, and its back key reaches the terminal', async ({ page }) => {
+  await page.goto(`${demo.url}/phone/`);
+  const terminal = (await (await page.locator('iframe').elementHandle())!.contentFrame())!;
+  await terminal.waitForFunction(() => 'phoneShell' in window);
+
+  const labels = [
+    '^XA^CF0,40^FO155,250^FH^FDA_5E1_E7_AE_B1^FS^XZ',
+    '^XA^FO10,450^BY2,3,100^BC^FDLPN1001^FS^XZ',
+  ];
+  const reply = await terminal.evaluate(
+    texts =>
+      new Promise(printed => {
+        const { exec } = (window as any).cordova;
+        const print = () =>
+          exec(printed, printed, 'BaseNativeBridge', 'ZebraBluetoothPrinterService_Async_Print_Array', [
+            texts,
+            'UTF-8',
+            5000,
+          ]);
+        document.addEventListener('deviceready', print);
+      }),
+    JSON.stringify(labels),
+  );
+  expect(reply).toMatchObject({ code: 0 });
+  await expect(page.locator('li')).toHaveText(['A^1箱', 'LPN1001']);
+
+  const pressed = terminal.evaluate(
+    () => new Promise(onMessage => Object.assign(window, { messageReceiver: { onMessage } })),
+  );
+  await page.getByRole('button', { name: 'Back' }).click();
+  expect(await pressed).toBe('Navigate_Back');
+});
