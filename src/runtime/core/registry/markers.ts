@@ -47,6 +47,14 @@ const ownServiceInfo = (type: any): ServiceInfo => {
   return type[SERVICE];
 };
 
+const argument =
+  (required: boolean) =>
+  (name: string, type: string, desc?: string): ArgumentInfo => ({ name, type, desc, required });
+
+/** Describe the arguments of a marked method: `[required('record', 'object')]`. */
+export const required = argument(true);
+export const optional = argument(false);
+
 /** Marks a service class; it completes the record that the markers of its methods have started. */
 export function BuiltIn(
   pkg: string,

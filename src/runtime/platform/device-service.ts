@@ -1,0 +1,69 @@
+import { inject, type InjectionToken } from '@angular/core';
+import { NativeBridge } from '@core/common/native-bridge';
+import { hostKind, type HostKind } from '@core/phone-shell';
+import type { NativeAction } from '@core/records/native-action';
+import { BuiltIn, BuiltInMethod, type MethodInfo } from '@core/registry/markers';
+import { ServiceBase } from '@core/registry/service-base';
+import { registerService } from '@core/registry/service-registry';
+import { TranslateService } from '@ngx-translate/core';
+
+type Answer<B> = (body: B) => Promise<any>;
+
+/** Sets up what one host does for a method. It runs once, when the service is created, and may `inject()`. */
+export type Cell<B = any> = () => Answer<B>;
+
+/** One method of a device service. A host without a cell does not have the method. */
+export interface DeviceMethod<B = any> extends Partial<Pick<MethodInfo, 'args' | 'result'>> {
+  desc: string;
+  shell?: Cell<B>;
+}
+
+type DeviceService<Methods> = {
+  [Name in keyof Methods]: Methods[Name] extends DeviceMethod<infer B>
+    ? (message: unknown, body: B) => Promise<any>
+    : never;
+};
+
+/** The hosts that the published record of the service names together; any other host stands alone. */
+interface SharedVariant {
+  platform: 'all' | HostKind | HostKind[];
+  /** False where the service does nothing useful. */
+  effective?: boolean;
+}
+
+/** Asks the phone shell for an action; `args` makes its argument list from the body. */
+export const native =
+  <B>(action: NativeAction, args: (body: B) => unknown[] = () => []): Cell<B> =>
+  () => {
+    const call = inject(NativeBridge).bridgePromise(action);
+    return body => call(...args(body));
+  };
+
+const unsupported: Cell = () => {
+  const translate = inject(TranslateService);
+  return async () => {
+    throw new Error(translate.instant('Function not supported.'));
+  };
+};
+
+/** Builds and registers a service that reaches the device. The host is settled when it is created. */
+export function deviceService<Methods extends Record<string, DeviceMethod>>(
+  relative: `pub.crossplatform.${string}.service`,
+  methods: Methods,
+  shared?: SharedVariant,
+): InjectionToken<DeviceService<Methods>> {
+  return registerService(`Runtime.${relative}`, () => {
+    const host = hostKind();
+    class Variant extends ServiceBase {}
+    for (const [name, { desc, args, result, shell }] of Object.entries(methods)) {
+      const answer = ((host === 'phone-shell' && shell) || unsupported)();
+      const method = (_message: unknown, body: unknown) => answer(body);
+      Object.defineProperty(Variant.prototype, name, { value: method });
+      BuiltInMethod(desc, args, result)(Variant.prototype, name);
+    }
+    const { platform, effective }: SharedVariant =
+      shared?.platform === 'all' || shared?.platform.includes(host) ? shared : { platform: host };
+    BuiltIn('Runtime', relative, platform, effective)(Variant);
+    return new Variant() as any;
+  });
+}
