@@ -21,8 +21,6 @@ import { WarehouseServer } from './warehouse/warehouse-server';
 export interface DemoServerOptions {
   /** A free one unless given. */
   port?: number;
-  /** The key that terminal and server share. */
-  signingKey?: string;
   /** Where the built terminal lies. */
   terminal?: string;
 }
@@ -50,10 +48,9 @@ export interface DemoServer {
 /** The whole world around the terminal on one address: warehouse server, update server and the terminal's own files. */
 export async function startDemoServer({
   port = 0,
-  signingKey = 'demo-key',
   terminal = fileURLToPath(new URL('../dist/terminal', import.meta.url)),
 }: DemoServerOptions = {}): Promise<DemoServer> {
-  const warehouses = new WarehouseServer(signingKey);
+  const warehouses = new WarehouseServer();
   const faults = new Faults();
   const requests: SeenRequest[] = [];
 
@@ -61,7 +58,7 @@ export async function startDemoServer({
     const { method, path, headers } = request;
     if (path.startsWith('/demo/')) return answerControl(demo, request);
     if (path.startsWith('/phone/')) return servePhone(path);
-    if (method === 'GET' && (path === '/' || path.startsWith('/android_asset/'))) {
+    if (/^(GET|HEAD)$/.test(method) && /^\/(android_asset\/.*)?$/.test(path)) {
       return faults.answer(path, () => serveTerminal(terminal, request));
     }
     if (isPreflight(request)) return withCrossOrigin(preflightReply, headers);

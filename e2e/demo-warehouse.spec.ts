@@ -1,17 +1,11 @@
-import { expect, test } from '@playwright/test';
+import { deployment } from '@core/state/deployment';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { signRequest } from '@projects/warehouse/signing';
-import { startDemoServer, type DemoServer } from '../demo/server';
-
-let demo: DemoServer;
-
-test.beforeEach(async () => {
-  demo = await startDemoServer();
-});
-test.afterEach(() => demo.close());
+import type { DemoServer } from '../demo/server';
+import { expect, test } from './test';
 
 /** Signs in and speaks to the server as the terminal does; `headers` forges some of them. */
-async function signIn(username: string, warehouse = 'W1') {
+async function signIn(demo: DemoServer, username: string, warehouse = 'W1') {
   const send = async (method: string, path: string, headers: Record<string, string>, body?: unknown) => {
     const sent = {
       method,
@@ -37,7 +31,7 @@ async function signIn(username: string, warehouse = 'W1') {
         'X-Token': session.token,
         'x-params': JSON.stringify({ warehouse }),
         'X-T': time,
-        'X-V': signRequest('demo-key', signedPath, time, session.token),
+        'X-V': signRequest(deployment.signingKey, signedPath, time, session.token),
       };
       return send(method, path, { ...signed, ...headers }, body);
     },
@@ -67,8 +61,8 @@ function goodsOf(line: ReceiptDetail, quantity: number) {
 
 const refusal = (text: string) => ({ code: 1, msg: expect.stringContaining(text) });
 
-test('goods that come in are no longer open, until their check-in is cancelled', async () => {
-  const chen = await signIn('l.chen');
+test('goods that come in are no longer open, until their check-in is cancelled', async ({ demo }) => {
+  const chen = await signIn(demo, 'l.chen');
   const line = await findLine(chen, 'R1001', 'A-10442');
   const receive = (quantity: number) =>
     chen.call('POST', '/wms/vk/checkIn/confirm', {
@@ -92,9 +86,9 @@ test('goods that come in are no longer open, until their check-in is cancelled',
   expect(await openQty()).toBe(300);
 });
 
-test('nobody works under a false name, in a foreign warehouse or with a worn-out login', async () => {
-  const chen = await signIn('l.chen');
-  const berger = await signIn('m.berger');
+test('nobody works under a false name, in a foreign warehouse or with a worn-out login', async ({ demo }) => {
+  const chen = await signIn(demo, 'l.chen');
+  const berger = await signIn(demo, 'm.berger');
   const preferences = (headers?: Record<string, string>) =>
     chen.call('GET', '/wms/vk/checkIn/pref', undefined, headers);
 
@@ -107,7 +101,7 @@ test('nobody works under a false name, in a foreign warehouse or with a worn-out
   expect(await preferences()).toEqual(refusal('登录超时'));
 });
 
-test('a quick find shows goods of the own warehouse only, whatever it asks for', async () => {
+test('a quick find shows goods of the own warehouse only, whatever it asks for', async ({ demo }) => {
   const find = async ({ call }: Operator, list?: object[]) => {
     const nodePath = 'VelkorNextBase.KVR.query:ReceiptContainerQuery';
     const conditions = list && { ReadonlyPointCut: { op: 'AND', list } };
@@ -119,8 +113,8 @@ test('a quick find shows goods of the own warehouse only, whatever it asks for',
   };
   const lpn = { name: 'containerCode', op: '=', value: 'LPN1001' };
 
-  const north = await signIn('m.berger', 'W1');
-  const east = await signIn('m.berger', 'W2');
+  const north = await signIn(demo, 'm.berger', 'W1');
+  const east = await signIn(demo, 'm.berger', 'W2');
   expect((await find(north, [lpn])).data).toEqual([{ id: expect.any(Number) }]);
   expect((await find(east, [lpn])).data).toEqual([]);
   expect((await find(east, [{ name: 'warehouseCode', op: '=', value: 'W1' }])).data).toEqual([]);
@@ -128,8 +122,8 @@ test('a quick find shows goods of the own warehouse only, whatever it asks for',
   expect(await find(north, [{ name: 'password', op: '=', value: 'x' }])).toEqual(refusal('no condition'));
 });
 
-test('a container goes to its place once its putaway task is given up', async () => {
-  const chen = await signIn('l.chen');
+test('a container goes to its place once its putaway task is given up', async ({ demo }) => {
+  const chen = await signIn(demo, 'l.chen');
   const { data } = await chen.call('GET', '/wms/vk/putaway/getReceiptContainerByLpn?lpn=LPN1001');
   const putAway = (qty: number, short = '') =>
     chen.call('POST', `/wms/vk/putaway/quickPutaway${short}`, {
@@ -146,8 +140,8 @@ test('a container goes to its place once its putaway task is given up', async ()
   expect(await putAway(36)).toEqual(refusal('already been put away'));
 });
 
-test('a reply can get lost before or after the goods are booked', async () => {
-  const chen = await signIn('l.chen');
+test('a reply can get lost before or after the goods are booked', async ({ demo }) => {
+  const chen = await signIn(demo, 'l.chen');
   const line = await findLine(chen, 'R1001', 'A-10443');
   const receive = () =>
     chen.call('POST', '/wms/vk/checkIn/confirm', {

@@ -1,15 +1,7 @@
-import { expect, test } from '@playwright/test';
-import { startDemoServer, type DemoServer } from '../demo/server';
-
-let demo: DemoServer;
-
-test.beforeEach(async () => {
-  demo = await startDemoServer();
-});
-test.afterEach(() => demo.close());
+import { expect, test } from './test';
 
 test('labels come out beside the hand-held, and its back key reaches the terminal', async ({ page }) => {
-  await page.goto(`${demo.url}/phone/`);
+  await page.goto('/phone/');
   const terminal = (await (await page.locator('iframe').elementHandle())!.contentFrame())!;
   await terminal.waitForFunction(() => 'phoneShell' in window);
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { deployment } from '@core/state/deployment';
 import type { LoginReply, LoginRequest } from '@projects/warehouse/records';
 import { signRequest } from '@projects/warehouse/signing';
 import type { DemoRequest } from '../http';
@@ -16,11 +17,9 @@ export interface Login {
 export class Logins {
   private readonly byToken = new Map<string, Login>();
 
-  constructor(private readonly signingKey: string) {}
-
   signIn({ authType, username, password, customer }: LoginRequest): LoginReply {
     const operator = operators.find(({ loginName }) => loginName === username);
-    if (operator?.password !== password || !['ldap', ''].includes(authType)) {
+    if (!operator || operator.password !== password || !['ldap', ''].includes(authType)) {
       return { code: 1, msg: 'Wrong login name or password' };
     }
     if (!customers.some(({ id }) => id === customer)) return { code: 1, msg: `Unknown customer ${customer}` };
@@ -36,7 +35,7 @@ export class Logins {
     if (login.operator.loginName !== headers['x-user'] || login.client !== headers['x-client']) {
       refuse('This login belongs to somebody else');
     }
-    if (headers['x-v'] !== signRequest(this.signingKey, signedPath, String(headers['x-t']), token)) {
+    if (headers['x-v'] !== signRequest(deployment.signingKey, signedPath, String(headers['x-t']), token)) {
       refuse('The signature does not fit the request');
     }
     return login;

@@ -6,18 +6,16 @@ import { Refusal } from './refusal';
 import { customers, openWarehouses } from './seeds';
 import type { Warehouse } from './warehouse';
 
-export class WarehouseServer {
-  readonly logins: Logins;
-  private records!: Map<string, Map<string, Warehouse>>;
+/** The warehouses of every customer. */
+const openRecords = () => new Map(customers.map(({ id }) => [id, openWarehouses()]));
 
-  constructor(signingKey: string) {
-    this.logins = new Logins(signingKey);
-    this.reseed();
-  }
+export class WarehouseServer {
+  readonly logins = new Logins();
+  private records = openRecords();
 
   /** Puts all goods back to where they stood in the morning. */
   reseed(): void {
-    this.records = new Map(customers.map(({ id }) => [id, openWarehouses()]));
+    this.records = openRecords();
   }
 
   warehouse(code: string, customer = customers[0].id): Warehouse {
