@@ -1,7 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 
 /** Keys that follow each other faster than any finger come from one scan. */
-const SCAN_MS = 50;
+export const SCAN_MS = 50;
 
 type Press = string | undefined;
 
@@ -65,13 +65,14 @@ export class InputGate {
   private refuses(event: Event): boolean {
     const press = pressOf[event.type](event);
     const begins = event.type === 'keydown' || event.type === 'pointerdown';
-    const isClosed = !!this.letsThrough && !this.letsThrough(event.target as Node);
-    // The tail of a scan would read as a code of its own.
-    const isTail = isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS;
-    if (!begins) return isClosed || isTail || (!!press && this.refused.has(press));
-    if (isClosed || isTail) this.refused.add(press);
-    else this.refused.delete(press);
-    return isClosed || isTail;
+    const isRefused =
+      (!!this.letsThrough && !this.letsThrough(event.target as Node)) ||
+      // The tail of a scan would read as a code of its own.
+      (isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS) ||
+      (!begins && this.refused.has(press));
+    if (begins && isRefused) this.refused.add(press);
+    else if (begins) this.refused.delete(press);
+    return isRefused;
   }
 
   /** Keyboards that compose their text cannot be prevented from typing; the field gets its value back. */

@@ -1,0 +1,29 @@
+import { Component, input } from '@angular/core';
+import { MatIcon } from '@angular/material/icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { OwnEnter } from './own-enter';
+
+/** One button of a dialog. */
+export interface DialogAction {
+  icon: string;
+  /** Translated on display. */
+  label: string;
+  run: () => void;
+  disabled?: () => boolean;
+}
+
+/**
+ * The frame of every dialog: head, content and, below a rule, the buttons from right to left. The first
+ * action is the main one. Anything marked `dialogControl` joins the buttons at the left end.
+ */
+@Component({
+  selector: 'dialog-frame',
+  imports: [MatIcon, TranslatePipe],
+  hostDirectives: [OwnEnter],
+  templateUrl: './dialog-frame.html',
+  styleUrl: './dialog-frame.scss',
+})
+export class DialogFrame {
+  readonly title = input.required<string>();
+  readonly actions = input.required<readonly DialogAction[]>();
+}

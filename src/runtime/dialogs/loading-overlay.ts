@@ -1,0 +1,27 @@
+import { Component, inject } from '@angular/core';
+import type { BusyLook } from '@core/common/busy-screen';
+import { COMPONENT_CONTROL } from '@core/common/popover';
+import { BusyPlate } from './busy-plate';
+
+/** What the operator sees of a call that takes its time: the page fades behind a turning ring. */
+@Component({
+  selector: 'loading-overlay',
+  imports: [BusyPlate],
+  template: `
+    @if (look.isSpinning()) {
+      <div class="fade"></div>
+      <busy-plate [message]="look.message()" />
+    }
+  `,
+  styles: `
+    .fade {
+      position: fixed;
+      inset: 0;
+      background: var(--ground);
+      opacity: 0.6;
+    }
+  `,
+})
+export class LoadingOverlay {
+  readonly look = inject<BusyLook>(COMPONENT_CONTROL);
+}

@@ -1,0 +1,42 @@
+import { Directive, ElementRef, NgZone, inject } from '@angular/core';
+import { SCAN_MS } from '@core/common/input-gate';
+
+/**
+ * Lets Enter act only when it was meant for this dialog: it acts on its release, and only if it went down in
+ * here by itself. The Enter at the end of a scan and one still held from the page before confirm nothing.
+ */
+@Directive()
+export class OwnEnter {
+  private isMeant = false;
+  private lastCharacter = -Infinity;
+
+  constructor() {
+    const element: HTMLElement = inject(ElementRef).nativeElement;
+    const listen = (type: string, listener: (event: KeyboardEvent) => void) =>
+      element.addEventListener(type, listener as (event: Event) => void, true);
+    inject(NgZone).runOutsideAngular(() => {
+      listen('keydown', event => this.press(event));
+      listen('keypress', event => this.holdBack(event));
+    });
+    listen('keyup', event => this.release(event));
+  }
+
+  private press(event: KeyboardEvent): void {
+    if (event.key.length === 1) this.lastCharacter = event.timeStamp;
+    if (event.key !== 'Enter') return;
+    if (!event.repeat) this.isMeant = event.timeStamp - this.lastCharacter > SCAN_MS;
+    this.holdBack(event);
+  }
+
+  /** A button would act as soon as the key goes down, and the release would reach the page underneath. */
+  private holdBack(event: KeyboardEvent): void {
+    if (event.key === 'Enter' && event.target instanceof HTMLButtonElement) event.preventDefault();
+  }
+
+  private release(event: KeyboardEvent): void {
+    if (event.key !== 'Enter') return;
+    if (!this.isMeant) event.stopPropagation();
+    else if (event.target instanceof HTMLButtonElement) event.target.click();
+    this.isMeant = false;
+  }
+}

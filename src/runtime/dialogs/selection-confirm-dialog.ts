@@ -1,0 +1,81 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { MatIcon } from '@angular/material/icon';
+import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import type { SelectionOption, SelectionSettings } from '@core/records/selection';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogFrame, type DialogAction } from './dialog-frame';
+import { SelectionSearch } from './selection-search';
+
+export interface SelectionDialogData {
+  title: string;
+  options: readonly SelectionOption[];
+  settings?: SelectionSettings;
+}
+
+/** Asks for one option, or several, from a list that can be searched. */
+@Component({
+  selector: 'selection-confirm-dialog',
+  imports: [DialogFrame, MatIcon, TranslatePipe],
+  host: { '[style]': 'settings.styles' },
+  templateUrl: './selection-confirm-dialog.html',
+  styleUrl: './selection-confirm-dialog.scss',
+})
+export class SelectionConfirmDialog {
+  readonly data = inject<SelectionDialogData>(MAT_DIALOG_DATA);
+  readonly settings = this.data.settings ?? {};
+  private readonly dialog = inject(MatDialogRef);
+  private readonly search = new SelectionSearch(this.data.options);
+
+  /** What the search leaves of the options. */
+  readonly shown = signal(this.data.options);
+  private readonly marked = signal<ReadonlySet<unknown>>(
+    new Set(
+      this.settings.multiple
+        ? this.data.options.filter(({ selected }) => selected).map(({ value }) => value)
+        : this.data.options.slice(0, 1).map(({ value }) => value),
+    ),
+  );
+  readonly hasSelection = computed(() => this.shown().some(option => this.isMarked(option)));
+  readonly isAllSelected = computed(() => this.shown().every(option => this.isMarked(option)));
+
+  readonly actions: DialogAction[] = [
+    { icon: 'check', label: 'OK', run: () => this.doSubmit() },
+    { icon: 'close', label: 'Cancel', run: () => this.dialog.close(null) },
+  ];
+
+  set filterString(text: string) {
+    this.shown.set(this.search.find(text));
+  }
+
+  isMarked({ value }: SelectionOption): boolean {
+    return this.marked().has(value);
+  }
+
+  pick({ value }: SelectionOption): void {
+    if (this.settings.multiple) this.mark([value], !this.marked().has(value));
+    else this.marked.set(new Set([value]));
+  }
+
+  selectAll(isMarked: boolean): void {
+    this.mark(
+      this.shown().map(({ value }) => value),
+      isMarked,
+    );
+  }
+
+  doSubmit(): void {
+    const { multiple, optional } = this.settings;
+    if (!multiple) {
+      const [picked] = this.marked();
+      if (picked != null) this.dialog.close(this.shown().find(({ value }) => value === picked));
+    } else if (this.hasSelection() || optional) {
+      for (const option of this.shown()) option.selected = this.isMarked(option);
+      this.dialog.close(this.shown());
+    }
+  }
+
+  private mark(values: unknown[], isMarked: boolean): void {
+    const others = [...this.marked()].filter(value => !values.includes(value));
+    this.marked.set(new Set(isMarked ? [...others, ...values] : others));
+  }
+}

@@ -1,0 +1,27 @@
+import { inject } from '@angular/core';
+import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
+
+/** What a sheet gives back; nothing when it was closed by a tap beside it. */
+export enum FormAction {
+  SUBMIT = 'SUBMIT',
+  RESET = 'RESET',
+  CANCEL = 'CANCEL',
+}
+
+/** A sheet from the foot of the screen; the fields of its data record become its own. */
+export abstract class Sheet {
+  private readonly sheet = inject(MatBottomSheetRef);
+
+  constructor() {
+    Object.assign(this, inject(MAT_BOTTOM_SHEET_DATA, { optional: true }));
+  }
+
+  onCancel(event?: Event): void {
+    this.leave(FormAction.CANCEL, event);
+  }
+
+  protected leave(result: unknown, event?: Event): void {
+    event?.preventDefault();
+    this.sheet.dismiss(result);
+  }
+}

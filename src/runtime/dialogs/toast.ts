@@ -1,0 +1,27 @@
+import { Component, ViewEncapsulation, inject } from '@angular/core';
+import { MatIcon } from '@angular/material/icon';
+import { MAT_SNACK_BAR_DATA, MatSnackBarRef } from '@angular/material/snack-bar';
+import type { ToastData } from '@core/common/dialogs';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** One message across the foot of the screen. The field on the page keeps its focus for the next scan. */
+@Component({
+  selector: 'app-toast',
+  imports: [MatIcon, TranslatePipe],
+  template: `
+    @if (data.isError) {
+      <mat-icon aria-hidden="true">error</mat-icon>
+    }
+    <span>{{ data.text }}</span>
+    <button type="button" (mousedown)="$event.preventDefault()" (click)="toast.dismissWithAction()">
+      {{ 'OK' | translate }}
+    </button>
+  `,
+  styleUrl: './toast.scss',
+  // The container round the toast and the frame round the screen are not part of its own view.
+  encapsulation: ViewEncapsulation.None,
+})
+export class Toast {
+  readonly data = inject<ToastData>(MAT_SNACK_BAR_DATA);
+  readonly toast = inject(MatSnackBarRef);
+}
