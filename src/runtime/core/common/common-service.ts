@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { AppFiles } from './app-files';
 import { Bytes } from './bytes';
+import { Conditions } from './conditions';
 import { Cookies } from './cookies';
 import { Device } from './device';
 import { Dialogs } from './dialogs';
@@ -38,6 +39,7 @@ export class CommonService extends withMembersOf(
   Bytes,
   Device,
   Dialogs,
+  Conditions,
   AppFiles,
   Session,
   FormValues,

@@ -1,20 +1,14 @@
-import { addDays, format, isValid, parse } from 'date-fns';
-
-const PATTERN = 'yyyyMMdd';
+import { addDays } from 'date-fns';
+import { readDate, writeDate } from '../records/date-patterns';
 
 /** Dates are typed and shown as eight digits, "20240115": anything else, and a 30th of February, is none. */
-export function readEightDigits(text: string | null | undefined): Date | undefined {
-  if (!text || !/^\d{8}$/.test(text)) return undefined;
-  const date = parse(text, PATTERN, new Date());
-  return isValid(date) ? date : undefined;
-}
-
-export const writeEightDigits = (date: Date) => format(date, PATTERN);
+export const readEightDigits = (text: string | null | undefined): Date | undefined =>
+  (text && readDate(text)) || undefined;
 
 /** The date so many days later (or earlier), again as eight digits; none when the text is no date. */
 export function daysAfter(text: string | null | undefined, days: number): string | undefined {
   const date = readEightDigits(text);
-  return date && writeEightDigits(addDays(date, days));
+  return date && writeDate(addDays(date, days));
 }
 
 /** "20240115" as the warehouse server writes it: "2024-01-15". */

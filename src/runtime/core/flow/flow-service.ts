@@ -6,16 +6,9 @@ import { setAt, unsetAt } from '../records/paths';
 import type { FlowMessage } from '../records/flow-message';
 import { NativeAction } from '../records/native-action';
 import { errorText } from '../records/reply';
-import { BuiltIn, BuiltInMethod, type ArgumentInfo } from '../registry/markers';
+import { BuiltIn, BuiltInMethod, arg } from '../registry/markers';
 import { registerService } from '../registry/service-registry';
 import { FlowEngine } from './flow-engine';
-
-const arg = (name: string, type: string, required: boolean, desc?: string): ArgumentInfo => ({
-  name,
-  type,
-  required,
-  ...(desc && { desc }),
-});
 
 const listenerArgs = [
   arg('correlationId', 'string', true, '事件标示'),

@@ -38,8 +38,8 @@ export class ConditionHolder extends ValueHolder<ConditionTree> {
     return (tree[index] ??= conditionTree(op as Junction)) as ConditionTree;
   }
 
-  getFieldAccessor(name: ConditionFieldKey): (string | number)[] {
-    return [...readKey(name).map(step => step.index), 'value'];
+  getFieldAccessor(name: ConditionFieldKey): string {
+    return [...readKey(name).map(step => step.index), 'value'].join('.');
   }
 
   /** Clears the values of the given inputs, or of all; the conditions stay. */

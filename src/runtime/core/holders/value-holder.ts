@@ -1,6 +1,4 @@
-import { get, set } from 'es-toolkit/compat';
-
-export type FieldPath = string | (string | number)[];
+import { getAt, setAt } from '../records/paths';
 
 /** The names without a dot, and the first parts of the dotted ones, each once. */
 export function splitFieldNames(names: readonly string[]): { plain: string[]; nested: string[] } {
@@ -22,8 +20,8 @@ export abstract class ValueHolder<T extends object = any> {
 
   constructor(public $value: T) {}
 
-  /** Where the value of a field lies inside `$value`. */
-  abstract getFieldAccessor(name: string): FieldPath;
+  /** The path inside `$value` at which the value of a field lies. */
+  abstract getFieldAccessor(name: string): string;
   /** Gives the holder its properties for these names. */
   abstract initFields(names: readonly string[]): void;
 
@@ -68,11 +66,11 @@ export abstract class ValueHolder<T extends object = any> {
   }
 
   protected read(name: string): any {
-    return get(this.$value, this.getFieldAccessor(name));
+    return getAt(this.$value, this.getFieldAccessor(name));
   }
 
   protected write(name: string, value: unknown): void {
-    set(this.$value, this.getFieldAccessor(name), value);
+    setAt(this.$value, this.getFieldAccessor(name), value);
   }
 
   protected defineField(name: string, read: () => any, write?: (value: any) => void): void {

@@ -50,8 +50,8 @@ export class WatchedHolder extends ValueHolder<Values> {
     super($value);
   }
 
-  getFieldAccessor(name: string): string[] {
-    return [name];
+  getFieldAccessor(name: string): string {
+    return name;
   }
 
   initFields(names: readonly string[]): void {

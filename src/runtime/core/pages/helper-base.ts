@@ -1,6 +1,7 @@
 import type { Injector, Type } from '@angular/core';
 import { NEVER, type Observable } from 'rxjs';
 import type { Logger } from '../logger';
+import { mixinHelpers } from '../records/collection';
 
 export interface InvocationOptions {
   /** No loading overlay: the operator goes on working. */
@@ -14,6 +15,9 @@ export interface InvocationOptions {
  * `RuntimeMixin` puts the working members on a class.
  */
 export class HelperBase {
+  /** Record and date helpers for templates. */
+  readonly _ = mixinHelpers();
+
   get logger(): Logger | undefined {
     return undefined;
   }

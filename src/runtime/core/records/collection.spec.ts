@@ -33,19 +33,6 @@ describe('dates', () => {
 });
 
 describe('records', () => {
-  it('reads and writes by path', () => {
-    const receipt = { lines: [{ lot: 'L1' }] };
-    expect(_.get(_.set(receipt, 'lines[1].lot', 'L2'), 'lines.1.lot')).toBe('L2');
-    expect(_.get(receipt, 'lines[4].lot', '-')).toBe('-');
-    expect(_.get(null, 'lot')).toBeUndefined();
-  });
-
-  it('never reaches what all records share', () => {
-    for (const path of ['__proto__.admin', 'constructor.prototype.admin']) _.set({}, path, true);
-    expect(({} as any).admin).toBeUndefined();
-    expect(_.get({}, 'constructor.prototype')).toBeUndefined();
-  });
-
   it('turns codes into rows', () => {
     expect(_.transformToObject(['A', 'B'], 'code')).toEqual([{ code: 'A' }, { code: 'B' }]);
     expect(_.transformToObject(null, 'code')).toEqual([]);

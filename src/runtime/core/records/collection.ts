@@ -9,9 +9,9 @@ import {
   differenceInWeeks,
   differenceInYears,
 } from 'date-fns';
-import { get, set, toPath } from 'es-toolkit/compat';
 import { readDate, writeDate } from './date-patterns';
 import { deepCopy, isSafeKey, mergeInto } from './merge';
+import { getAt, setAt } from './paths';
 
 type Row = Record<string, any>;
 
@@ -27,16 +27,7 @@ const wholeUnits: Record<string, (later: Date, earlier: Date) => number> = {
   millisecond: differenceInMilliseconds,
 };
 
-const utility = {
-  /** The value at a path such as "lines[0].lot", or `otherwise` when there is none. */
-  get: (record: unknown, path: string | (string | number)[], otherwise?: any): any =>
-    toPath(path).every(isSafeKey) ? get(record, path, otherwise) : otherwise,
-  /** Writes the value at a path and makes the records and lists that are missing on the way. */
-  set: <T extends object>(record: T, path: string | (string | number)[], value: unknown): T =>
-    set(record, path, value),
-  merge: mergeInto,
-  cloneDeep: deepCopy,
-};
+const utility = { get: getAt, set: setAt, merge: mergeInto, cloneDeep: deepCopy };
 
 const helpers = {
   createDateTime: (value: Date | number | string): Date => new Date(value),

@@ -1,0 +1,53 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import { AppFiles } from '../common/app-files';
+import { FlowMessage } from '../records/flow-message';
+import { AppConfig } from '../state/app-config';
+import { UtilService } from './util-service';
+
+const message = new FlowMessage();
+const build = { version: '' };
+let service: UtilService;
+
+beforeEach(() => {
+  TestBed.configureTestingModule({
+    providers: [{ provide: AppFiles, useValue: { readAppMetaData: () => of(build) } }],
+  });
+  service = TestBed.inject(UtilService);
+});
+
+it.each([
+  ['1.2.6', '1.2.10', true],
+  ['1.2.6', '1.2.7', true],
+  ['1.2.6', '1.2.6', false],
+  ['1.10.0', '1.9.9', false],
+])('running %s, the terminal offers %s: %s', async (running, newest, offered) => {
+  TestBed.inject(AppConfig).applicationVersion = running;
+  build.version = newest;
+  expect(await service.checkUpdate()).toBe(offered ? build : null);
+});
+
+it('compiles a template once for all labels of a print', async () => {
+  const label = { template: 'Lot <%= lot %>', templateKey: 'label' };
+  const { templateFn } = await service.createTemplate(message, label);
+  expect((await service.createTemplate(message, label)).templateFn).toBe(templateFn);
+  expect(templateFn({ lot: 'A&B' })).toBe('Lot A&amp;B');
+  const keys = await Promise.all([1, 2].map(() => service.createTemplate(message, { template: 'x' })));
+  expect(keys[0].templateKey).not.toBe(keys[1].templateKey);
+});
+
+it('Base64 keeps Chinese texts', async () => {
+  const str = await service.encodeBase64(message, { str: '第 1 张 ü' });
+  expect(str).toBe('56ysIDEg5bygIMO8');
+  expect(await service.decodeBase64(message, { str })).toBe('第 1 张 ü');
+});
+
+it('gives every reading of a warehouse name', async () => {
+  const readings = [['zhong', 'chong'], ['qing'], ['1']];
+  expect(await service.translateChineseToPinyin(message, { content: '重庆1' })).toEqual(readings);
+  expect(await service.translateChineseToPinyin(message, { contentArray: ['重庆1', '女'] })).toEqual([
+    readings,
+    [['nv', 'ru']],
+  ]);
+  expect(await service.translateChineseToPinyin(message, {})).toBeNull();
+});
