@@ -1,3 +1,4 @@
+import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
@@ -8,6 +9,7 @@ import { PageService } from '@core/pages/page-service';
 import { PageletEventType } from '@core/records/events';
 import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
+import { from, ignoreElements } from 'rxjs';
 
 /** What a service answers: a value, a function of the body, or an `Error` to fail with. */
 export type Answers = Record<string, unknown>;
@@ -37,9 +39,15 @@ export class FlowTalk {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
+        provideHttpClient(),
         {
           provide: Dialogs,
-          useValue: { showError: toast, showTranslatedError: toast, letGo: () => undefined },
+          useValue: {
+            showError: toast,
+            showTranslatedError: toast,
+            showObservableError: (error: unknown) => from(toast(error)).pipe(ignoreElements()),
+            letGo: () => undefined,
+          },
         },
         {
           provide: Router,

@@ -19,7 +19,7 @@ export interface LoginRequest {
   authType: string;
   username: string;
   password: string;
-  customer: string;
+  customer?: string;
   vyxVersion?: string;
 }
 

@@ -1,14 +1,4 @@
-import {
-  Observable,
-  catchError,
-  defer,
-  from,
-  ignoreElements,
-  of,
-  tap,
-  throttleTime,
-  type OperatorFunction,
-} from 'rxjs';
+import { Observable, catchError, defer, of, tap, throttleTime, type OperatorFunction } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { PageNavigation } from '../pages/page-navigation';
 import type { PageMap, PageService } from '../pages/page-service';
@@ -29,8 +19,8 @@ export interface FlowGround<T> {
   packageVariables: PackageVariables;
   /** What a function between two pages works with; once `isLive` is false its calls must do nothing more. */
   tools(message: FlowMessage, isLive: () => boolean): T;
-  /** Shows a failure to the operator; resolves when the toast has gone. */
-  showFailure(error: unknown): Promise<unknown>;
+  /** Shows a failure to the operator; completes when the toast has gone. */
+  showError(error: unknown): Observable<never>;
 }
 
 /** One start of a flow: joins its steps into a chain and answers their failures. */
@@ -111,10 +101,7 @@ export class FlowRun<T> {
 
   /** The page shown before stays live, so the operator corrects the input and submits again. */
   showError(error: unknown): Observable<never> {
-    return from(this.ground.showFailure(error)).pipe(
-      tap(() => this.endPass()),
-      ignoreElements(),
-    );
+    return this.ground.showError(error).pipe(tap({ complete: () => this.endPass() }));
   }
 
   /** A flow that has shown no page is left at its end; a failed sign-in keeps the operator on the login page. */

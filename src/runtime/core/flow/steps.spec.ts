@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Dialogs } from '../common/dialogs';
 import { PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
+import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { PACKAGE_VARIABLES } from '../state/package-variables';
@@ -28,7 +29,7 @@ function talkWith(steps: Step<Payload, Call>[], answers: Record<string, unknown>
     pageService: TestBed.inject(PageService),
     appConfig: TestBed.inject(AppConfig),
     packageVariables: TestBed.inject(PACKAGE_VARIABLES),
-    showFailure: error => TestBed.inject(Dialogs).showTranslatedError(error),
+    showError: error => TestBed.inject(Dialogs).showObservableError(errorText(error)),
     tools: (message: FlowMessage, isLive) => (name, body) =>
       new Promise((resolve, reject) =>
         flowService.doInvocation(name, message, body ?? {}).then(

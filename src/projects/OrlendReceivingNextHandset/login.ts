@@ -1,0 +1,19 @@
+import { choose } from '@core/flow/steps';
+import type { FlowTools } from '../warehouse/flow-tools';
+import { page } from '../warehouse/page-contracts';
+import { flow } from '../warehouse/project-flow';
+import { enterWarehouse, signIn, type LoginPayload } from '../warehouse/sign-in';
+
+export const Login = flow<LoginPayload>(() => [
+  async (p, tools) => {
+    const options = await signIn(p, tools);
+    p.currentWarehouse = await tools.art.showSelectionConfirm({ title: 'Warehouse', options });
+  },
+  choose(p => p.currentWarehouse && [enterWarehouse, startDevices, page('Login_9_8', '')]),
+]);
+
+/** Work can begin without them; the operator is told what did not start. */
+async function startDevices(_: LoginPayload, { bluetooth, orlend, optional }: FlowTools): Promise<void> {
+  await optional(bluetooth.turnOn({}));
+  await optional(orlend.startZebraLabelPlugin());
+}

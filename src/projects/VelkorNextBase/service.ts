@@ -1,0 +1,21 @@
+import { projectService } from '../warehouse/project-service';
+import { getConvertedQty, getEachQty, type PackSizes } from '../warehouse/quantities';
+import type { Call } from '../warehouse/operation';
+import { updateEntity, updateItemMeasure, updateReceiptDetail } from '../warehouse/record-updates';
+import type { ReceiptDetail, TaskDetail } from '../warehouse/records';
+import { rest } from './operations';
+import * as signIn from './sign-in-steps';
+
+/** Steps that ask no server. */
+const local = {
+  ...signIn,
+  getConvertedQty: (body: { quantity: number } & PackSizes, { service }: Call) =>
+    getConvertedQty(body, service.translate),
+  getEachQty,
+  updateReceiptDetail: updateReceiptDetail<ReceiptDetail>,
+  updateEntity: updateEntity<TaskDetail>,
+  updateItemMeasure,
+};
+
+/** What all projects ask the warehouse server for, and the steps of every sign-in. */
+export class VelkorNextBaseService extends projectService({ ...rest, ...local }) {}

@@ -1,0 +1,40 @@
+import { later } from '@core/events/timing';
+import { errorText, isSuccess } from '@core/records/reply';
+import { deployment } from '@core/state/deployment';
+import type { Call } from '../warehouse/operation';
+import type { LoginReply, LoginSession, WarehouseRow } from '../warehouse/records';
+import { signRequest } from '../warehouse/signing';
+
+export function checkLoginStatus({ responseBody: reply }: { responseBody: LoginReply }): LoginSession {
+  if (!isSuccess(reply.code) || !reply.session) throw new Error(reply.msg);
+  return reply.session;
+}
+
+export function checkWarehouseList({
+  responseBody,
+}: {
+  responseBody: WarehouseRow[] | null | undefined;
+}): WarehouseRow[] {
+  return responseBody ?? [];
+}
+
+/** Makes the function that signs the requests of this sign-in. */
+export const createVyxEncode = (_: void) => (path: string, time: string, token: string) =>
+  signRequest(deployment.signingKey, path, time, token);
+
+/** How the warehouse server words a login that has run out. */
+const LOGIN_EXPIRED = '登录超时';
+
+/**
+ * Signs the operator out when the message's recorded failure says that the login has expired. It answers
+ * at once, so that the failure is on screen before the login page is.
+ */
+export function checkSingleLoginError(_body: unknown, { message, service }: Call): false {
+  const { flowService, appConfig } = service;
+  if (errorText(message.error).includes(LOGIN_EXPIRED))
+    later(() => {
+      flowService.exitFlow();
+      later(() => flowService.doLogout(), appConfig.shortInfoDuration);
+    }, appConfig.minuteDuration);
+  return false;
+}

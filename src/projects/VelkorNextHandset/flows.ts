@@ -1,0 +1,11 @@
+import { projectFlows } from '../warehouse/project-flow';
+import { Logout, Main } from '../warehouse/way-home';
+import { ConnectionSpeedReport } from './connection-speed-report';
+import { Login } from './login';
+
+export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
+  ConnectionSpeedReport,
+  Login,
+  Logout,
+  Main,
+}) {}

@@ -1,0 +1,8 @@
+import { projectService } from '../warehouse/project-service';
+import { sortReceiptDetail } from '../warehouse/record-updates';
+import type { ReceiptDetail } from '../warehouse/records';
+
+/** Steps of the handset project; it asks the server through the shared operations alone. */
+export class VelkorNextHandsetService extends projectService({
+  sortReceiptDetail: sortReceiptDetail<ReceiptDetail>,
+}) {}

@@ -1,0 +1,90 @@
+import { Injector, NgZone, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { CommonService } from '@core/common/common-service';
+import { AppMessageReceiver } from '@core/events/message-receiver';
+import { FlowService } from '@core/flow/flow-service';
+import { Logger } from '@core/logger';
+import type { FlowMessage } from '@core/records/flow-message';
+import { isSuccess } from '@core/records/reply';
+import { ServiceBase } from '@core/registry/service-base';
+import { AppConfig } from '@core/state/app-config';
+import { AppState } from '@core/state/app-state';
+import { PACKAGE_VARIABLES } from '@core/state/package-variables';
+import { Operation, type OperationTable, type Operations } from './operation';
+import { duringSignIn, requestHeaders, serverAddress } from './request-headers';
+
+const methods = { GET: 'doGet', POST: 'doPost', PUT: 'doPut', OPTIONS: 'doOptions' } as const;
+
+/** What the service classes of all projects share: how an operation is sent, answered and failed. */
+export abstract class ProjectService extends ServiceBase {
+  readonly injector = inject(Injector);
+  readonly zone = inject(NgZone);
+  readonly translateService = inject(TranslateService);
+  readonly logger = inject(Logger);
+  readonly flowService = inject(FlowService);
+  readonly appConfig = inject(AppConfig);
+  readonly appState = inject(AppState);
+  readonly packageVariables = inject(PACKAGE_VARIABLES);
+  readonly commonService = inject(CommonService);
+  readonly appMessageReceiver = inject(AppMessageReceiver);
+
+  readonly translate = (key: string): string => this.translateService.instant(key);
+
+  async invokeProcessMethod<B, R>(
+    implementation: (message: FlowMessage, body: B) => R | Promise<R>,
+    message: FlowMessage,
+    body: B,
+  ): Promise<R> {
+    return implementation.call(this, message, body);
+  }
+
+  async send(operation: Operation, message: FlowMessage, body: any): Promise<any> {
+    const context =
+      operation.needs === 'warehouse'
+        ? this.appState.context
+        : duringSignIn(this.appState.context, message.payload);
+    const path = operation.pathFor(body, { message, service: this });
+    const headers = requestHeaders(context, operation.needs === 'nothing' ? undefined : path);
+    const url = serverAddress(this.appState.context) + path;
+    try {
+      const reply = await this.commonService[methods[operation.verb]](url, body, headers);
+      return isBareValue(operation, reply.body) ? reply.body : this.commonService.handleResponseBody(reply);
+    } catch (failure) {
+      if (operation.needs === 'warehouse') await this.checkLogin(message, body, failure);
+      throw failure;
+    }
+  }
+
+  /** A login that has expired shows in the failure of any request, and one step for all projects looks for it. */
+  private checkLogin(message: FlowMessage, body: unknown, failure: unknown): Promise<unknown> {
+    message.setError(failure);
+    return this.flowService.doInvocation('VelkorNextBase.KVR.service:checkSingleLoginError', message, body);
+  }
+}
+
+/**
+ * A refusal comes in an envelope even where a bare value is due; records have an id, envelopes never. Only a
+ * refused login is handed on as it is: the sign-in has a step of its own that looks at it.
+ */
+const isBareValue = ({ isRaw, needs }: Operation, body: any): boolean =>
+  isRaw && (needs === 'nothing' || !body || !('code' in body) || 'id' in body || isSuccess(body.code));
+
+/**
+ * A service class made from a table. Every entry becomes an operation that takes a message and a body, and a
+ * twin with a leading underscore that does its work.
+ */
+export function projectService<Table extends OperationTable>(table: Table) {
+  abstract class ServiceOfTable extends ProjectService {}
+  const members = ServiceOfTable.prototype as Record<string, any>;
+  for (const [name, entry] of Object.entries(table)) {
+    members[`_${name}`] = function (this: ProjectService, message: FlowMessage, body: unknown) {
+      return entry instanceof Operation
+        ? this.send(entry, message, body)
+        : entry(body, { message, service: this });
+    };
+    members[name] = function (this: ProjectService, message: FlowMessage, body: unknown) {
+      return this.invokeProcessMethod((this as any)[`_${name}`], message, body);
+    };
+  }
+  return ServiceOfTable as abstract new () => ProjectService & Operations<Table>;
+}

@@ -1,0 +1,51 @@
+import type { ServerOption } from '@core/state/app-config';
+import type { AppContext } from '@core/state/app-state';
+
+/** The server an operator has chosen, without a "/" at its end. */
+export function serverAddress({ $serverOption }: AppContext): string {
+  const { secure, host, port } = $serverOption!.settings;
+  return `${secure ? 'https' : 'http'}://${host}:${port}`;
+}
+
+/** While an operator signs in, the flow's payload says who asks, and no warehouse is chosen. */
+export const duringSignIn = (
+  context: AppContext,
+  {
+    serverOption = context.$serverOption,
+    loginName = context.$loginUser?.loginName,
+  }: { serverOption?: ServerOption; loginName?: string },
+): AppContext => ({
+  ...context,
+  $serverOption: serverOption,
+  $loginUser: { ...context.$loginUser!, loginName: loginName!, warehouse: undefined },
+});
+
+/**
+ * The headers of every request to the warehouse server, in the order in which it expects them. They say
+ * who asks; with a path to sign they prove it too. A header without a value is left out.
+ */
+export function requestHeaders(context: AppContext, signedPath?: string): Record<string, string> {
+  const { $serverOption: server, $loginUser: user } = context;
+  const headers = {
+    'X-vyxVersion': server?.extended?.vyxVersion,
+    'X-device': 'browser',
+    'Content-Type': 'application/json',
+    Accept: 'application/json',
+    'X-User': user?.loginName,
+    'X-DB': server?.extended?.customerId,
+    ...(signedPath && proofOfSession(context, signedPath)),
+  };
+  return Object.fromEntries(Object.entries(headers).filter((entry): entry is [string, string] => !!entry[1]));
+}
+
+function proofOfSession({ $loginUser: user, vyxEncode: sign }: AppContext, path: string) {
+  if (!user?.token || !sign) throw new Error('Not signed in');
+  const time = String(Date.now());
+  return {
+    'X-Client': user.client,
+    'X-Token': user.token,
+    'x-params': user.warehouse && JSON.stringify({ warehouse: user.warehouse.value }),
+    'X-T': time,
+    'X-V': sign(path, time, user.token),
+  };
+}
