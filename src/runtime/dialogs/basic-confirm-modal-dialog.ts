@@ -16,6 +16,7 @@ import {
   type PageletEvent,
   type PublisherEvent,
 } from '@core/records/events';
+import { mixinHelpers } from '@core/records/collection';
 import { Subject } from 'rxjs';
 import { DialogFrame, type DialogAction } from './dialog-frame';
 
@@ -54,7 +55,14 @@ export class BasicConfirmModalDialog {
   private readonly channels = { pageletPublisher: this.pageletPublisher, onHandle: this.onHandle };
 
   readonly contentInjector = componentInjector(inject(Injector), { ...this.channels, ...this.data.body });
-  readonly templateContext = { ...this.data.body, title: undefined, Math, $implicit: this, ...this.channels };
+  readonly templateContext = {
+    ...this.data.body,
+    title: undefined,
+    _: mixinHelpers(),
+    Math,
+    $implicit: this,
+    ...this.channels,
+  };
 
   readonly actions: DialogAction[] = [
     { icon: 'check', label: 'OK', run: () => this.complete() },

@@ -1,3 +1,4 @@
+import { Overlay } from '@angular/cdk/overlay';
 import type { Injector } from '@angular/core';
 import { MatBottomSheet } from '@angular/material/bottom-sheet';
 import { MatDialog } from '@angular/material/dialog';
@@ -8,6 +9,7 @@ export const dialogKit = (injector: Injector) => ({
   dialog: injector.get(MatDialog),
   snackBar: injector.get(MatSnackBar),
   bottomSheet: injector.get(MatBottomSheet),
+  overlay: injector.get(Overlay),
 });
 
 export type DialogKit = ReturnType<typeof dialogKit>;

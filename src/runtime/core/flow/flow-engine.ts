@@ -20,6 +20,9 @@ import { AppState } from '../state/app-state';
 import { PACKAGE_VARIABLES } from '../state/package-variables';
 import type { FlowLoop, FlowRoute } from './flow-route';
 
+/** The methods that tell or ask the operator something. */
+const SPEAKS = /^Runtime\.pub\.art\.service[:.]show/;
+
 type ServiceMethod = (message: FlowMessage, body: object) => unknown;
 
 /** Runs one flow at a time and calls services by node path. */
@@ -63,7 +66,8 @@ export abstract class FlowEngine extends ServiceBase {
       later(() => this.dialogs.showProgressSpinner(correlationId, given).catch(() => undefined));
       return call();
     }
-    if (body?.runInBackground ?? options.runInBackground) return call();
+    // They wait for the operator, who may scan again while an error still shows.
+    if (SPEAKS.test(nodePath) || (body?.runInBackground ?? options.runInBackground)) return call();
     return this.dialogs.showLoading(call, this);
   }
 

@@ -1,0 +1,88 @@
+import { TestBed } from '@angular/core/testing';
+import { InputGate } from './input-gate';
+
+let gate: InputGate;
+let field: HTMLInputElement;
+let heard: string[];
+let now: number;
+
+beforeEach(() => {
+  now = 1000;
+  heard = [];
+  field = document.body.appendChild(document.createElement('input'));
+  for (const type of ['keydown', 'keyup', 'input', 'pointerdown', 'click'])
+    field.addEventListener(type, event => heard.push([type, (event as KeyboardEvent).key].join(' ').trim()));
+  gate = TestBed.inject(InputGate);
+  gate.isReal = () => true;
+});
+
+afterEach(() => {
+  field.remove();
+  // The listeners stay on the window of all tests.
+  gate.isReal = () => false;
+});
+
+/** Sends an event to the field; false when its default was prevented. */
+function send(event: Event, after = 100): boolean {
+  now += after;
+  Object.defineProperty(event, 'timeStamp', { value: now });
+  return field.dispatchEvent(event);
+}
+const key = (type: 'keydown' | 'keyup', name: string) =>
+  new KeyboardEvent(type, { key: name, bubbles: true, cancelable: true });
+const tap = (type: 'pointerdown' | 'click') =>
+  new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 });
+
+it('keeps keys and taps from the page while the terminal works', () => {
+  gate.close(() => false);
+  expect(send(key('keydown', 'Enter'))).toBe(false);
+  // The field keeps its focus only if the press does nothing.
+  expect(send(tap('pointerdown'))).toBe(false);
+  expect(heard).toEqual([]);
+  gate.open();
+  expect(send(key('keydown', 'A'))).toBe(true);
+  expect(heard).toEqual(['keydown A']);
+});
+
+it('lets through what opened above, and what the terminal itself does', () => {
+  gate.close(target => target === field);
+  send(key('keydown', 'A'));
+  gate.close(() => false);
+  gate.isReal = () => false;
+  send(tap('click'));
+  expect(heard).toEqual(['keydown A', 'click']);
+});
+
+it('drops the release of a key or finger that went down too early', () => {
+  gate.close(() => false);
+  send(key('keydown', 'Enter'));
+  send(tap('pointerdown'));
+  gate.open();
+  send(key('keyup', 'Enter'));
+  send(tap('click'));
+  expect(heard).toEqual([]);
+  send(tap('pointerdown'));
+  send(tap('click'));
+  expect(heard).toEqual(['pointerdown', 'click']);
+});
+
+it('takes a scan whole or not at all', () => {
+  gate.close(() => false);
+  send(key('keydown', 'A'));
+  gate.open();
+  send(key('keydown', '7'), 5);
+  send(key('keydown', 'Enter'), 5);
+  expect(heard).toEqual([]);
+  send(key('keydown', 'B'), 300);
+  expect(heard).toEqual(['keydown B']);
+});
+
+it('takes back text that a composing keyboard writes all the same', () => {
+  field.value = 'LPN-1';
+  gate.close(() => false);
+  send(new InputEvent('beforeinput', { bubbles: true }));
+  field.value = 'LPN-1LPN-2';
+  send(new InputEvent('input', { bubbles: true }), 0);
+  expect(field.value).toBe('LPN-1');
+  expect(heard).toEqual([]);
+});

@@ -1,0 +1,139 @@
+import { defer, type Observable } from 'rxjs';
+import { v4 } from 'uuid';
+import { later } from '../events/timing';
+import type { Logger } from '../logger';
+import { FlowMessage } from '../records/flow-message';
+import { errorText } from '../records/reply';
+import { HelperBase, type InvocationOptions } from './helper-base';
+import { StaticLocator } from './static-locator';
+
+/** What `focus` can bring the cursor to, told apart by what they can do. */
+interface Focusable {
+  focus?(): void;
+  /** Lists and calendars open, so that the next tap chooses. */
+  open?: (() => void) | boolean;
+  /** A radio group hands the focus to one of its buttons. */
+  selected?: Focusable | null;
+  _radios?: { first?: Focusable };
+}
+
+/** The working members of `HelperBase`, apart from those that the openers of dialogs lend below. */
+class Helpers extends HelperBase {
+  override get logger(): Logger {
+    return StaticLocator.logger;
+  }
+
+  override uuid(): string {
+    return v4();
+  }
+
+  /** Reads URI-encoded JSON; null for anything else. */
+  parseJSON(text: string): any {
+    try {
+      return JSON.parse(decodeURIComponent(text));
+    } catch {
+      return null;
+    }
+  }
+
+  override translate(key: string, params?: object): string {
+    return StaticLocator.translateService.instant(key, params);
+  }
+
+  override navigateBack(): void {
+    StaticLocator.flowService.navigateBack();
+  }
+
+  override exitFlow(): void {
+    StaticLocator.flowService.exitFlow();
+  }
+
+  override async doInvocation<T>(
+    nodePath: string,
+    body?: object,
+    options?: InvocationOptions,
+  ): Promise<T | undefined> {
+    try {
+      return await StaticLocator.flowService.doInvocation<T>(nodePath, new FlowMessage(), body, options);
+    } catch (failure) {
+      void StaticLocator.commonService.showError(errorText(failure));
+      return undefined;
+    }
+  }
+
+  /** The stream under this key; each subscriber runs the service anew, without the loading overlay. */
+  override loadWithService<T>(cacheKey: string, nodePath: string, body?: object): Observable<T> {
+    const { commonService, flowService } = StaticLocator;
+    const known = commonService.getCache<Observable<T>>(cacheKey);
+    if (known) return known;
+    const stream = defer(() =>
+      flowService.doInvocation<T>(nodePath, new FlowMessage(), body, { runInBackground: true }),
+    );
+    commonService.setCache(cacheKey, stream);
+    return stream;
+  }
+
+  /** Among the children of one parent, only this one holds the class. */
+  override toggleExclusive(target: Element | Event, className: string): void {
+    const element = target instanceof Event ? (target.currentTarget as Element | null) : target;
+    if (!element) return;
+    element.parentElement?.getElementsByClassName(className)[0]?.classList.remove(className);
+    element.classList.add(className);
+  }
+
+  override toggleSelect(element?: Element | null, force?: boolean): boolean {
+    return this.toggleClass(element, 'selected', force);
+  }
+
+  override toggleClass(element: Element | null | undefined, className: string, force?: boolean): boolean {
+    return element?.classList.toggle(className, force) ?? false;
+  }
+
+  override confirmExit(): Promise<boolean> {
+    return StaticLocator.commonService.showBasicConfirm('Exit', 'Are you sure to exit');
+  }
+
+  /** Waits for a control that was made in the same pass of the screen. */
+  override focus(target?: Focusable | null, delayMs = StaticLocator.appConfig.minuteDuration): void {
+    if (!target || (target instanceof Element && !target.matches('input, textarea'))) return;
+    later(() => {
+      if (typeof target.open === 'function') target.open();
+      const receiver = target._radios ? (target.selected ?? target._radios.first) : target;
+      receiver?.focus?.();
+    }, delayMs);
+  }
+}
+
+/** These are the same as those of the common service. */
+const lent = [
+  'createComponentInjector',
+  'openPopover',
+  'showAlert',
+  'showBasicConfirm',
+  'showBasicConfirmModal',
+  'showError',
+  'showInfo',
+  'showLoading',
+  'showModal',
+  'showObservableError',
+  'showSelectionConfirm',
+  'showTranslatedError',
+] as const satisfies (keyof HelperBase)[];
+
+const { constructor: _, ...own } = Object.getOwnPropertyDescriptors(Helpers.prototype);
+const members: PropertyDescriptorMap = { ...own };
+for (const name of lent)
+  members[name] = {
+    value: (...args: unknown[]) =>
+      (StaticLocator.commonService[name] as (...all: unknown[]) => unknown)(...args),
+    configurable: true,
+    writable: true,
+  };
+
+/**
+ * Puts the working helper API on a class, in the place of members of the same name that the class or its
+ * bases define.
+ */
+export function RuntimeMixin(type: abstract new (...args: any[]) => HelperBase): void {
+  Object.defineProperties(type.prototype, members);
+}
