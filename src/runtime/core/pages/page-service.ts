@@ -1,6 +1,6 @@
 import { Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
-import { Observable, catchError, defer, map, mergeMap, of, switchMap, throwError } from 'rxjs';
+import { Observable, catchError, defer, mergeMap, of, switchMap, throwError } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';

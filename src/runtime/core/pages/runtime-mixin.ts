@@ -4,18 +4,9 @@ import { later } from '../events/timing';
 import type { Logger } from '../logger';
 import { FlowMessage } from '../records/flow-message';
 import { errorText } from '../records/reply';
+import { focusControl, type Focusable } from '../widgets/focus-control';
 import { HelperBase, type InvocationOptions } from './helper-base';
 import { StaticLocator } from './static-locator';
-
-/** What `focus` can bring the cursor to, told apart by what they can do. */
-interface Focusable {
-  focus?(): void;
-  /** Lists and calendars open, so that the next tap chooses. */
-  open?: (() => void) | boolean;
-  /** A radio group hands the focus to one of its buttons. */
-  selected?: Focusable | null;
-  _radios?: { first?: Focusable };
-}
 
 /** The working members of `HelperBase`, apart from those that the openers of dialogs lend below. */
 class Helpers extends HelperBase {
@@ -96,11 +87,7 @@ class Helpers extends HelperBase {
   /** Waits for a control that was made in the same pass of the screen. */
   override focus(target?: Focusable | null, delayMs = StaticLocator.appConfig.minuteDuration): void {
     if (!target || (target instanceof Element && !target.matches('input, textarea'))) return;
-    later(() => {
-      if (typeof target.open === 'function') target.open();
-      const receiver = target._radios ? (target.selected ?? target._radios.first) : target;
-      receiver?.focus?.();
-    }, delayMs);
+    later(() => focusControl(target), delayMs);
   }
 }
 

@@ -1,0 +1,39 @@
+import { later } from '@core/events/timing';
+import type { Focusable } from '@core/widgets/focus-control';
+
+/** An input element or a control that stands for one: a select, a checkbox, a radio group, a date picker. */
+export type EntryControl = Focusable & { disabled?: boolean; readOnly?: boolean };
+
+/** Asks an entry to take the cursor, and to open if it offers a choice. */
+export const FOCUS_ENTRY = 'fakeClick';
+
+/** Where each control stands on the screen. */
+export const elementOf = new WeakMap<object, HTMLElement>();
+
+export const isAvailable = (control: EntryControl): boolean => !control.disabled && !control.readOnly;
+
+export const focusEntry = (element: Element): boolean => element.dispatchEvent(new CustomEvent(FOCUS_ENTRY));
+
+/** Brings the cursor to the first entry that takes input, or to the first of the given field. */
+export function focusFirstEntry(
+  entries: Map<string, EntryControl>,
+  isWanted = (_: HTMLElement) => true,
+): void {
+  for (const [, control] of [...entries].sort()) {
+    const element = elementOf.get(control);
+    if (element && isAvailable(control) && isWanted(element)) return void focusEntry(element);
+  }
+}
+
+/**
+ * Reports an entry as complete: on Enter in an input, on a choice in a select, on a date from a calendar. The
+ * entry answers on the next turn, when the value has reached the form.
+ */
+export function completeEntry(entry: Event | EntryControl, autoCommit: boolean): void {
+  const target = entry instanceof Event ? (entry.target as Element) : elementOf.get(entry);
+  if (entry instanceof Event) {
+    entry.stopPropagation();
+    entry.preventDefault();
+  }
+  later(() => target?.dispatchEvent(new CustomEvent('fakeEntryComplete', { detail: { autoCommit } })));
+}

@@ -1,0 +1,86 @@
+import { Directive, ElementRef, Input, inject, type OnDestroy } from '@angular/core';
+import { CommonService } from '@core/common/common-service';
+import { later } from '@core/events/timing';
+import { FlowService } from '@core/flow/flow-service';
+import { phoneBridge } from '@core/phone-shell';
+import { FlowMessage } from '@core/records/flow-message';
+import { errorText } from '@core/records/reply';
+import { AppConfig } from '@core/state/app-config';
+import { focusControl } from '@core/widgets/focus-control';
+import { FOCUS_ENTRY, elementOf, focusEntry, isAvailable, type EntryControl } from './entry-control';
+
+/** What an entry knows of itself and its form. */
+export interface FormEntryInfo {
+  /** The form that the last entry submits. */
+  form: { onSubmit(event: Event): unknown };
+  host: EntryControl;
+  /** The field that this control edits. */
+  field: string;
+  /** All entries of the form by name: "entry_0", "entry_1" ... in the order of the Enter key. */
+  formEntries: Map<string, EntryControl>;
+  /** Empty on the last entry. */
+  nextEntryName?: string | null;
+}
+
+/**
+ * Stands on every input of a form that is filled with scanner and Enter key alone: a complete entry hands the
+ * cursor to the next one that can take input, and the last one submits the form.
+ */
+@Directive({
+  selector: '[form-entry]',
+  host: { '(fakeEntryComplete)': 'onEntryComplete($event)', [`(${FOCUS_ENTRY})`]: 'triggerFocus($event)' },
+})
+export class FormEntryDirective implements OnDestroy {
+  form!: FormEntryInfo['form'];
+  host!: EntryControl;
+  field = '';
+  nextEntryName?: string | null;
+  formEntries: FormEntryInfo['formEntries'] = new Map();
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly appConfig = inject(AppConfig);
+  private readonly flowService = inject(FlowService);
+  private readonly commonService = inject(CommonService);
+
+  @Input() set entryInfo(info: FormEntryInfo) {
+    Object.assign(this, info);
+    elementOf.set(info.host, this.element);
+  }
+
+  /** Entries come and go with what the goods need; Enter must not lead to one that has gone. */
+  ngOnDestroy(): void {
+    for (const [name, control] of this.formEntries) if (control === this.host) this.formEntries.delete(name);
+  }
+
+  async onEntryComplete(event: Event): Promise<void> {
+    event.stopPropagation();
+    const { autoCommit = false } = (event as CustomEvent<{ autoCommit?: boolean } | null>).detail ?? {};
+    const next = this.nextEntryName && this.findNextEntry();
+    if (next) await this.moveTo(next);
+    else if (autoCommit || !this.nextEntryName) later(() => this.form.onSubmit(new Event('submit')));
+  }
+
+  triggerFocus(event: Event): void {
+    event.stopPropagation();
+    focusControl(this.host);
+  }
+
+  private findNextEntry(): HTMLElement | undefined {
+    const later = [...this.formEntries].filter(([name]) => name >= this.nextEntryName!).sort();
+    const next = later.find(([, control]) => isAvailable(control));
+    return next && elementOf.get(next[1]);
+  }
+
+  /** The on-screen keyboard of a hand-held would cover the next entry. */
+  private async moveTo(next: HTMLElement): Promise<void> {
+    if (!phoneBridge()) return void later(() => focusEntry(next));
+    try {
+      const hideKeyboard = 'Runtime.pub.crossplatform.keyboard.service:hideKeyboard';
+      await this.flowService.doInvocation(hideKeyboard, new FlowMessage(), {});
+    } catch (failure) {
+      return void this.commonService.showError(errorText(failure));
+    }
+    focusEntry(next);
+    // The shell may take the cursor out of the page when the keyboard has slid away.
+    later(() => document.activeElement === document.body && focusEntry(next), this.appConfig.minuteDuration);
+  }
+}
