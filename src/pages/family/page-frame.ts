@@ -29,12 +29,13 @@ export class PageFrame implements OnInit {
 
   ngOnInit(): void {
     const page = this.page();
-    const { component } = page.view.content;
+    const { component, inputs = {} } = page.view.content;
     const { instance } = this.area().createComponent(component, {
       bindings: [
         inputBinding('message', () => page.message),
         inputBinding('body', () => page.body),
         inputBinding('pageletInit', () => page.pageletInit),
+        ...Object.entries(inputs).map(([name, read]) => inputBinding(name, () => read(page))),
         outputBinding<PageletEvent>('onHandle', event => page.onPageLetEvent(event)),
       ],
     });

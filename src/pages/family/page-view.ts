@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import type { PageletBase } from '@core/pages/pagelet-base';
+import type { GeneratedPage } from './generated-page';
 
 /** All that differs between the pages of the terminal: a page class holds one of these and nothing else. */
 export interface PageView {
@@ -11,4 +12,8 @@ export interface PageView {
   content: PageContent;
 }
 
-export type PageContent = { component: Type<PageletBase> };
+export interface PageContent {
+  component: Type<PageletBase>;
+  /** What the pagelet is given beside the body, by input. */
+  inputs?: Readonly<Record<string, (page: GeneratedPage) => unknown>>;
+}
