@@ -1,4 +1,3 @@
-import { pause } from '@core/events/timing';
 import type { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
 import { flowTools, oncePer } from './flow-tools';
