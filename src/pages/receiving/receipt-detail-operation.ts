@@ -92,7 +92,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   }));
   protected readonly actionsIcon = {
     name: 'hamburgerCross',
-    size: { w: 24, h: 24 },
+    size: { w: 28, h: 28 },
     speed: 300,
     easing: BACK_IN,
   };
