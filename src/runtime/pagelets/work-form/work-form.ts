@@ -6,7 +6,6 @@ import {
   ElementRef,
   Injector,
   Input,
-  NgZone,
   TemplateRef,
   afterNextRender,
   inject,
@@ -113,7 +112,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   constructor() {
     super();
-    inject(NgZone).runOutsideAngular(() => this.element.addEventListener('keydown', holdBackRepeats, true));
     this.destroyRef.onDestroy(() => {
       this.submissions.subscription.unsubscribe();
       this.answers.next();
@@ -311,7 +309,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     switch (type) {
       case PublisherEventType.FIELD_SET:
         if (hasField) this.holder.populateValue(data.field, data.value);
-        setAt(this.body, data.field, data.value);
+        setAt(this.body, [data.propertyPath, data.field].filter(Boolean).join('.'), data.value);
         break;
       case PublisherEventType.FIELD_ADD:
         if (hasField) addTo(this.holder.getOrInitArray(data.field), data.value);
@@ -335,13 +333,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
         this.holder.populateWatcher(this.changeWatch.watcherOf(this.propertyPath));
     }
   }
-}
-
-/** A key held down with gloves on must not run through the whole form. */
-function holdBackRepeats(event: KeyboardEvent): void {
-  if (event.key !== 'Enter' || !event.repeat) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }
 
 const addTo = (list: unknown[], items: unknown[]): unknown =>
