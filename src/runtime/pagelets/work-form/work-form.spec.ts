@@ -19,8 +19,7 @@ import { FlowMessage } from '@core/records/flow-message';
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
 import { WorkFormComponent } from './work-form';
 
-const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, INVOKE, PROMPT_COMPLETE, SERVICE } =
-  PublisherEventType;
+const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, PROMPT_COMPLETE } = PublisherEventType;
 
 /** A dialog or page around a form that stands in its content. */
 @Component({

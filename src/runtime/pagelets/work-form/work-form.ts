@@ -123,7 +123,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     if (form) this.attachForm(checksOf(form));
   }
 
-  /** Values for fields that the body leaves open; the names may be dotted. */
+  /** What fields start with, and go back to after a reset; the names may be dotted. */
   @Input() set defaults(defaults: Values) {
     this.defaultValues = {};
     for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
