@@ -17,7 +17,7 @@ export interface Login {
 export class Logins {
   private readonly byToken = new Map<string, Login>();
 
-  signIn({ authType, username, password, customer }: LoginRequest): LoginReply {
+  signIn({ authType, username, password, customer = '' }: LoginRequest): LoginReply {
     const operator = operators.find(({ loginName }) => loginName === username);
     if (!operator || operator.password !== password || !['ldap', ''].includes(authType)) {
       return { code: 1, msg: 'Wrong login name or password' };

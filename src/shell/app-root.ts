@@ -12,6 +12,7 @@ import { ScreenBreakpoints, ScreenClassMap } from '@core/records/screen';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
+import { IdlePreloading } from './start/idle-preloading';
 import { ScreenSlide } from './start/screen-slide';
 import { SettingsLoad } from './start/settings-load';
 
@@ -29,6 +30,7 @@ export class AppRoot extends PageBase implements OnInit {
   private readonly appConfig = inject(AppConfig);
   private readonly appState = inject(AppState);
   private readonly settingsLoad = inject(SettingsLoad);
+  private readonly preloading = inject(IdlePreloading);
   private readonly screens = inject(BreakpointObserver).observe(ScreenBreakpoints).pipe(takeUntilDestroyed());
   private shownTheme = '';
 
@@ -74,8 +76,9 @@ export class AppRoot extends PageBase implements OnInit {
     try {
       await this.showLoading(() => this.settingsLoad.run(), this);
     } catch (failure) {
-      await this.showError(errorText(failure));
+      void this.showError(errorText(failure));
     }
+    this.preloading.start();
   }
 
   /** Overlays hang beside the root element, so they wear the same classes. */

@@ -5,20 +5,18 @@ import {
   input,
   outputBinding,
   viewChild,
-  type Type,
   type AfterViewInit,
   type OnInit,
 } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { PageletBase } from '@core/pages/pagelet-base';
 import type { PageletEvent } from '@core/records/events';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { EntryForm } from '@pagelets/work-form/entry-form';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
 import type { GeneratedPage } from './generated-page';
-import type { HostedFormView } from './page-view';
+import type { HostedComponent, HostedFormView } from './page-view';
 
 /** The template of every page class. */
 export const PAGE_FRAME = '<page-frame [page]="this" />';
@@ -43,7 +41,7 @@ export class PageFrame implements OnInit, AfterViewInit {
 
   ngOnInit(): void {
     const { content } = this.page().view;
-    if ('component' in content) this.host(content.component);
+    if ('component' in content) this.host(content);
   }
 
   ngAfterViewInit(): void {
@@ -51,13 +49,14 @@ export class PageFrame implements OnInit, AfterViewInit {
     if (workForm) this.page().hostPagelet(workForm);
   }
 
-  private host(component: Type<PageletBase>): void {
+  private host({ component, inputs = {} }: HostedComponent): void {
     const page = this.page();
     const { instance } = this.area().createComponent(component, {
       bindings: [
         inputBinding('message', () => page.message),
         inputBinding('body', () => page.body),
         inputBinding('pageletInit', () => page.pageletInit),
+        ...Object.entries(inputs).map(([name, read]) => inputBinding(name, () => read(page))),
         outputBinding<PageletEvent>('onHandle', event => page.onPageLetEvent(event)),
       ],
     });

@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import { uniq } from 'es-toolkit/array';
 import type { PageletBase } from '@core/pages/pagelet-base';
 import type { FormView } from '@pagelets/work-form/form-view';
+import type { GeneratedPage } from './generated-page';
 
 /** All that differs between the pages of the terminal: a page class holds one of these and nothing else. */
 export interface PageView {
@@ -13,13 +14,20 @@ export interface PageView {
   content: PageContent;
 }
 
+/** A pagelet of its own. */
+export interface HostedComponent {
+  component: Type<PageletBase>;
+  /** What it is given beside the body, by input. */
+  inputs?: Readonly<Record<string, (page: GeneratedPage) => unknown>>;
+}
+
 /** A form with what its page tells it. */
 export interface HostedFormView extends FormView {
   nodePath: string;
   fields: readonly string[];
 }
 
-export type PageContent = { component: Type<PageletBase> } | { form: HostedFormView };
+export type PageContent = HostedComponent | { form: HostedFormView };
 
 /** A page that asks for the values of one form. `Body` is what its flow step gives, `Result` what it gets. */
 export const formPage = <Body extends object, Result extends object>(

@@ -14,3 +14,9 @@ export function focusControl(control: Focusable): void {
   const receiver = control._radios ? (control.selected ?? control._radios.first) : control;
   (receiver as Focusable | undefined)?.focus?.();
 }
+
+/** The next scan takes the place of what stands in the field with the cursor. */
+export function selectFocusedText(): void {
+  const field = document.activeElement;
+  if (field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) field.select();
+}
