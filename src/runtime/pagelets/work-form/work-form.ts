@@ -124,7 +124,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     if (form) this.attachForm(checksOf(form));
   }
 
-  /** Values for fields that the body leaves open; the names may be dotted. */
+  /** What fields start with, and go back to after a reset; the names may be dotted. */
   @Input() set defaults(defaults: Values) {
     this.defaultValues = {};
     for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
@@ -297,7 +297,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     switch (type) {
       case PublisherEventType.FIELD_SET:
         if (hasField) this.holder.populateValue(data.field, data.value);
-        setAt(this.body, data.field, data.value);
+        setAt(this.body, [data.propertyPath, data.field].filter(Boolean).join('.'), data.value);
         break;
       case PublisherEventType.FIELD_ADD:
         if (hasField) addTo(this.holder.getOrInitArray(data.field), data.value);

@@ -19,13 +19,21 @@ import { isEmptyObject } from 'es-toolkit/predicate';
 import { EMPTY, Subject, type Observable } from 'rxjs';
 import { oneAtATime } from '@core/events/timing';
 import { ListView } from '@core/holders/list-view';
+import type { Watcher } from '@core/holders/watched-holder';
 import { bodyKeysOf } from '@core/pages/body-keys';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
-import { ListMode, PageletEventType, PublisherEventType, type PublisherEvent } from '@core/records/events';
+import {
+  ConfigureType,
+  ListMode,
+  PageletEventType,
+  PublisherEventType,
+  type PublisherEvent,
+} from '@core/records/events';
 import { deepCopy } from '@core/records/merge';
 import { AppState } from '@core/state/app-state';
+import { ChangeWatch } from '../work-form/change-watch';
 import { LocalTableDataSource, QueryTableDataSource, type QueryHandler } from './data-sources';
 import { listDefaults, type ListFieldDef, type WorkListOptions } from './list-options';
 import { selectionAfter, unmark, type Row } from './row-selection';
@@ -91,6 +99,7 @@ const NO_ROWS: readonly Row[] = [];
       margin: auto;
     }
   `,
+  providers: [ChangeWatch],
   host: {
     '[attr.enable-submit-selection]': 'enableSubmitSelection',
     '[attr.enable-pagination]': 'hasPaginator',
@@ -116,9 +125,12 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
   total = 0;
   private readonly appState = inject(AppState);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly changeWatch = inject(ChangeWatch);
   private readonly takeBodyKeys = bodyKeysOf(this, settableByBody);
   private settings = listDefaults;
-  private rows: Row[] = [];
+  /** What the page gave; `rows` may be a copy. */
+  private given: Row[] = [];
+  private rows = this.given;
   private selection = NO_ROWS;
   private readonly detailSelections = new Map<string, readonly Row[]>();
   private controls?: ListControls;
@@ -164,7 +176,7 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
 
   ngOnInit(): void {
     this.options = this.appState.context.$pageletSettings?.[this.nodePath];
-    this.setData(this.rows);
+    this.setData(this.given);
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
     this.isReady.set(!this.pageletInit);
     this.pageletInit?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => this.takeBody(init));
@@ -185,9 +197,9 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
     this.body = { ...body };
     this.message = message;
     this.takeBodyKeys(body);
+    // A flow may have changed the very rows that it gave before.
+    this.setData(this.given);
     this.isReady.set(true);
-    // A flow may have changed the rows themselves.
-    this.marked.next();
   }
 
   // Rows
@@ -201,8 +213,8 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
   }
 
   setData(rows: Row[] | null | undefined, copy = this.settings.forceRefresh): void {
-    const given = rows ?? [];
-    if (given instanceof ListView) this.rows = given.clone();
+    const given = (this.given = rows ?? []);
+    if (given instanceof ListView) this.rows = given.clone({ watcher: this.watcher });
     else this.rows = copy ? [...given] : given;
     this.total = given.length;
     this.showRows();
@@ -356,10 +368,24 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
   }
 
   protected override async handleEvent(event: PublisherEvent): Promise<void> {
-    const { type, data } = event;
-    if (type === PublisherEventType.PROMPT_COMPLETE) this.complete();
-    else if (type === PublisherEventType.SERVICE)
-      await this.doInvocation(data.nodePath, { owner: this, ...data.body });
-    else if ((data?.propertyPath ?? '') === (this.propertyPath ?? '')) await super.handleEvent(event);
+    const { type, data, correlationId } = event;
+    switch (type) {
+      case PublisherEventType.PROMPT_COMPLETE:
+        return this.complete();
+      case PublisherEventType.INVOKE:
+        if ((data.propertyPath || '') === (this.propertyPath || '')) await super.handleEvent(event);
+        break;
+      case PublisherEventType.SERVICE:
+        await this.doInvocation(data.nodePath, { owner: this, ...data.body });
+        break;
+      case PublisherEventType.CONFIGURE:
+        if (data.type !== ConfigureType.WatchOptions) break;
+        Object.assign(this.changeWatch, { options: data.value, correlationId });
+        if (this.rows instanceof ListView) this.rows.watcher = this.watcher;
+    }
+  }
+
+  private get watcher(): Watcher | null {
+    return this.changeWatch.watcherOf(this.propertyPath ?? '');
   }
 }
