@@ -1,5 +1,6 @@
-import { Directive, ElementRef, Input, inject, type OnDestroy } from '@angular/core';
+import { Directive, ElementRef, Input, NgZone, inject, type OnDestroy } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
+import { SCAN_MS } from '@core/common/input-gate';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/phone-shell';
@@ -7,7 +8,14 @@ import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { focusControl } from '@core/widgets/focus-control';
-import { FOCUS_ENTRY, elementOf, focusEntry, isAvailable, type EntryControl } from './entry-control';
+import {
+  FOCUS_ENTRY,
+  elementOf,
+  focusEntry,
+  isAvailable,
+  type EntryControl,
+  type FormEntries,
+} from './entry-control';
 
 /** What an entry knows of itself and its form. */
 export interface FormEntryInfo {
@@ -16,8 +24,7 @@ export interface FormEntryInfo {
   host: EntryControl;
   /** The field that this control edits. */
   field: string;
-  /** All entries of the form by name: "entry_0", "entry_1" ... in the order of the Enter key. */
-  formEntries: Map<string, EntryControl>;
+  formEntries: FormEntries;
   /** Empty on the last entry. */
   nextEntryName?: string | null;
 }
@@ -35,11 +42,18 @@ export class FormEntryDirective implements OnDestroy {
   host!: EntryControl;
   field = '';
   nextEntryName?: string | null;
-  formEntries: FormEntryInfo['formEntries'] = new Map();
+  formEntries: FormEntries = new Map();
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
   private readonly commonService = inject(CommonService);
+  private lastCharacter = -Infinity;
+
+  constructor() {
+    inject(NgZone).runOutsideAngular(() =>
+      this.element.addEventListener('keydown', event => this.holdBackEnter(event), true),
+    );
+  }
 
   @Input() set entryInfo(info: FormEntryInfo) {
     Object.assign(this, info);
@@ -62,6 +76,20 @@ export class FormEntryDirective implements OnDestroy {
   triggerFocus(event: Event): void {
     event.stopPropagation();
     focusControl(this.host);
+    // The next scan takes the place of what stands here, as after the Tab key.
+    if (this.host instanceof HTMLInputElement) this.host.select();
+  }
+
+  /**
+   * Enter must be meant. Held down, it would run through the whole form; at the end of a scan, it would choose
+   * whatever an open list shows first.
+   */
+  private holdBackEnter(event: KeyboardEvent): void {
+    if (event.key.length === 1) this.lastCharacter = event.timeStamp;
+    const isScan = !('value' in this.element) && event.timeStamp - this.lastCharacter < SCAN_MS;
+    if (event.key !== 'Enter' || !(event.repeat || isScan)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
   }
 
   private findNextEntry(): HTMLElement | undefined {

@@ -6,7 +6,6 @@ import {
   ElementRef,
   Injector,
   Input,
-  NgZone,
   TemplateRef,
   afterNextRender,
   inject,
@@ -14,7 +13,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
-import { Subject, firstValueFrom, from, map, race, type Observable } from 'rxjs';
+import { Subject, type Observable } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { later, oneAtATime } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
@@ -31,6 +30,7 @@ import {
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
 import { getAt, setAt } from '@core/records/paths';
 import { errorText } from '@core/records/reply';
+import { complain, fieldOf, type Complaint } from '../entry/complain';
 import {
   availableEntries,
   completeEntry,
@@ -38,8 +38,9 @@ import {
   type EntryControl,
   type FormEntries,
 } from '../entry/entry-control';
+import { HeldEnter } from '../entry/held-enter';
 import { ChangeWatch, type FieldChange } from './change-watch';
-import { checksOf, type Complaint, type FormChecks } from './form-checks';
+import { checksOf, type FormChecks } from './form-checks';
 
 type Publisher = Observable<PublisherEvent | PublisherEvent[]>;
 type Values = Record<string, unknown>;
@@ -53,8 +54,6 @@ export interface ValidationResult {
 
 const SWIPE_MS = 500;
 
-const fieldOf = (entry: Element): string => entry.getAttribute('name') ?? '';
-
 /**
  * The form on which every input page stands. Its content binds the fields of `holder`; the form leads from
  * entry to entry, checks the values and hands them to its page.
@@ -63,6 +62,7 @@ const fieldOf = (entry: Element): string => entry.getAttribute('name') ?? '';
 @Component({
   selector: 'work-form',
   imports: [NgTemplateOutlet],
+  hostDirectives: [HeldEnter],
   providers: [ChangeWatch],
   template: `
     @if (isReady && contentTemplate) {
@@ -113,7 +113,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   constructor() {
     super();
-    inject(NgZone).runOutsideAngular(() => this.element.addEventListener('keydown', holdBackRepeats, true));
     this.destroyRef.onDestroy(() => {
       this.submissions.subscription.unsubscribe();
       this.answers.next();
@@ -125,7 +124,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     if (form) this.attachForm(checksOf(form));
   }
 
-  /** Values for fields that the body leaves open; the names may be dotted. */
+  /** What fields start with, and go back to after a reset; the names may be dotted. */
   @Input() set defaults(defaults: Values) {
     this.defaultValues = {};
     for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
@@ -169,7 +168,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   async doSubmit(): Promise<void> {
     try {
       const complaint = this.checks?.firstInvalid();
-      if (complaint) return await this.complain(complaint);
+      if (complaint) return await complain(this.commonService, this.formEntries, complaint, this.answers);
       const data = this.holder.collectValue();
       const [refusal] = await this.validateBeforeSubmit(data);
       if (refusal) return void this.showError(refusal.msg, refusal.interpolateParams);
@@ -268,19 +267,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     });
   }
 
-  /**
-   * Says what is wrong and where. The cursor is there at once; when the operator fills something in, the toast
-   * goes and the next submit counts.
-   */
-  private async complain(complaint: Complaint): Promise<void> {
-    const isWrong = (entry: Element) => fieldOf(entry) === complaint.field;
-    availableEntries(this.formEntries).find(isWrong)?.focus();
-    const toast = from(this.showTranslatedError(this.textOf(complaint)));
-    const isAnswered = race(this.answers.pipe(map(() => true)), toast.pipe(map(() => false)));
-    if (await firstValueFrom(isAnswered)) this.commonService.dismissToast();
-    else focusFirstEntry(this.formEntries, isWrong);
-  }
-
   private textOf({ errors }: Complaint): string {
     return this.commonService.translateValidationError(errors).join(',');
   }
@@ -311,7 +297,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     switch (type) {
       case PublisherEventType.FIELD_SET:
         if (hasField) this.holder.populateValue(data.field, data.value);
-        setAt(this.body, data.field, data.value);
+        setAt(this.body, [data.propertyPath, data.field].filter(Boolean).join('.'), data.value);
         break;
       case PublisherEventType.FIELD_ADD:
         if (hasField) addTo(this.holder.getOrInitArray(data.field), data.value);
@@ -335,13 +321,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
         this.holder.populateWatcher(this.changeWatch.watcherOf(this.propertyPath));
     }
   }
-}
-
-/** A key held down with gloves on must not run through the whole form. */
-function holdBackRepeats(event: KeyboardEvent): void {
-  if (event.key !== 'Enter' || !event.repeat) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }
 
 const addTo = (list: unknown[], items: unknown[]): unknown =>
