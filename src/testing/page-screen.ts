@@ -10,7 +10,9 @@ import { RestartableSubject } from '@core/events/restartable-subject';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import type { PageBase } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
+import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
+import pageletSettings from '../assets/files/pageletSettings.json';
 
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
 const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
@@ -26,6 +28,8 @@ export class PageScreen {
     messageSubject: new RestartableSubject<FlowMessage>(),
     pageSubject: new RestartableSubject<unknown>(),
   };
+
+  private shown?: PageBase;
 
   private constructor(private readonly page: Type<PageBase>) {
     this.navigation.pageSubject.subscribe(result => this.results.push(result));
@@ -46,6 +50,7 @@ export class PageScreen {
       ],
     });
     initStaticLocator(TestBed.inject(Injector));
+    TestBed.inject(AppState).context.$pageletSettings = pageletSettings;
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();
     // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
@@ -54,9 +59,17 @@ export class PageScreen {
       geometry.mockRestore();
       vi.useRealTimers();
     });
-    TestBed.createComponent(page).autoDetectChanges();
+    const fixture = TestBed.createComponent(page);
+    fixture.autoDetectChanges();
+    screen.shown = fixture.componentInstance;
     await screen.wait();
     return screen;
+  }
+
+  /** The flow shows the same step once more while its page is still there. */
+  async showAgain(body: object): Promise<void> {
+    this.shown!.initData(body, new FlowMessage());
+    await this.wait();
   }
 
   /** Lets the page answer; more than a moment only when something lasts. */
@@ -107,6 +120,7 @@ export class PageScreen {
   async press(key: 'Enter', options: KeyboardEventInit = {}): Promise<void> {
     const press = { key, keyCode: 13, bubbles: true, cancelable: true, ...options };
     document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', press));
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', press));
     await this.wait();
   }
 
