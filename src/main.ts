@@ -1,7 +1,5 @@
-import { Component } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
+import { AppRoot } from '@shell/app-root';
+import { appProviders } from '@shell/providers';
 
-@Component({ selector: 'app-root', template: 'terminal' })
-class AppRoot {}
-
-void bootstrapApplication(AppRoot);
+bootstrapApplication(AppRoot, appProviders).catch(failure => console.error(failure));

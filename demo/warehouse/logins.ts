@@ -17,13 +17,12 @@ export interface Login {
 export class Logins {
   private readonly byToken = new Map<string, Login>();
 
-  signIn({ authType, username, password, customer: id }: LoginRequest): LoginReply {
+  signIn({ authType, username, password, customer = '' }: LoginRequest): LoginReply {
     const operator = operators.find(({ loginName }) => loginName === username);
     if (!operator || operator.password !== password || !['ldap', ''].includes(authType)) {
       return { code: 1, msg: 'Wrong login name or password' };
     }
-    const customer = customers.find(one => one.id === id)?.id;
-    if (!customer) return { code: 1, msg: `Unknown customer ${id}` };
+    if (!customers.some(({ id }) => id === customer)) return { code: 1, msg: `Unknown customer ${customer}` };
     const [client, token] = [randomUUID(), randomUUID()];
     this.byToken.set(token, { operator, customer, client });
     return { code: 0, session: { client, token } };

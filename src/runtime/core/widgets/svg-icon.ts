@@ -1,0 +1,116 @@
+import { HttpClient } from '@angular/common/http';
+import { DestroyRef, Directive, ElementRef, Input, inject, output, type OnInit } from '@angular/core';
+import { Throttles } from '../common/throttles';
+
+export interface IconOptions {
+  name: string;
+  /** Milliseconds from one shape to the other. */
+  speed?: number;
+  easing?: string;
+  size?: { w: number; h: number };
+}
+
+/** Starts slightly backwards, as a hand does before it throws. */
+export const BACK_IN = 'cubic-bezier(0.6, -0.28, 0.735, 0.045)';
+
+const defaults = { speed: 150, easing: 'linear', size: { w: 64, h: 64 } };
+
+/** How one element of an icon comes to its second shape, and how it goes back. */
+interface Move {
+  el: string;
+  to: Keyframe[];
+  from: Keyframe[];
+}
+
+const line = (path: string): Keyframe[] => [{ d: `path("${path}")` }];
+const turn = (degrees: number): Keyframe[] => [
+  { transformOrigin: '32px 32px', transform: `rotate(${degrees}deg)` },
+];
+
+const icons: Record<string, { url: string; animation: Move[] }> = {
+  downArrow: {
+    url: 'assets/images/down-arrow.svg',
+    animation: [
+      {
+        el: 'path',
+        to: line('M 14.083963,30.420652 L 32.85761,7.258774 L 51.595463,30.420652'),
+        from: line('M 14.083963,33.258774 L 32.85761,56.420652 L 51.595463,33.258774'),
+      },
+    ],
+  },
+  hamburgerCross: {
+    url: 'assets/images/hamburger.svg',
+    animation: [
+      {
+        el: 'path:nth-child(1)',
+        to: line('M 12.972944,50.936147 L 51.027056,12.882035'),
+        from: line('M 5.0916789,20.818994 L 58.908321,20.818994'),
+      },
+      {
+        el: 'path:nth-child(2)',
+        to: [{ opacity: 0 }],
+        from: [{ transform: 'scale(0)' }, { transform: 'none', opacity: 1 }],
+      },
+      {
+        el: 'path:nth-child(3)',
+        to: line('M 12.972944,12.882035 L 51.027056,50.936147'),
+        from: line('M 5.0916788,42.95698 L 58.908321,42.95698'),
+      },
+    ],
+  },
+  plusCross: {
+    url: 'assets/images/plus.svg',
+    animation: ['path:nth-child(1)', 'path:nth-child(2)'].map(el => ({ el, to: turn(45), from: turn(0) })),
+  },
+};
+
+/** An icon of two shapes: three bars that turn into a cross, and back. */
+@Directive({ selector: '[svg-icon]', exportAs: 'svgIcon' })
+export class SvgIconDirective implements OnInit {
+  @Input({ required: true }) iconOptions!: IconOptions;
+  readonly toggled = output<boolean>();
+  /** False is the icon as its file draws it. */
+  state = false;
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly http = inject(HttpClient);
+  private readonly toggles = inject(Throttles).createThrottle(this.toggleIcon, this);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.toggles.subscription.unsubscribe());
+  }
+
+  ngOnInit(): void {
+    const icon = icons[this.iconOptions.name];
+    if (icon) this.http.get(icon.url, { responseType: 'text' }).subscribe(file => this.draw(file));
+  }
+
+  onIconClick(): void {
+    this.toggles.subject.next();
+  }
+
+  /** Brings the icon to a shape; resolves when it has taken it. */
+  async show(state: boolean): Promise<void> {
+    const { name, speed, easing } = { ...defaults, ...this.iconOptions };
+    if (state === this.state || !this.element.firstElementChild) return;
+    const timing = { duration: speed, easing, fill: 'forwards' } as const;
+    const moves = icons[name].animation.map(({ el, to, from }) =>
+      this.element.querySelector(el)!.animate(state ? to : from, timing),
+    );
+    await Promise.all(moves.map(move => move.finished));
+    this.state = state;
+  }
+
+  private async toggleIcon(): Promise<void> {
+    const wanted = !this.state;
+    await this.show(wanted);
+    if (this.state === wanted) this.toggled.emit(wanted);
+  }
+
+  private draw(file: string): void {
+    const svg = new DOMParser().parseFromString(file, 'image/svg+xml').documentElement;
+    const { w, h } = { ...defaults, ...this.iconOptions }.size;
+    for (const [name, value] of Object.entries({ viewBox: '0 0 64 64', width: w, height: h }))
+      svg.setAttribute(name, String(value));
+    this.element.prepend(svg);
+  }
+}

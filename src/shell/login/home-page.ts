@@ -1,0 +1,114 @@
+import {
+  DestroyRef,
+  Component,
+  inject,
+  viewChild,
+  type OnInit,
+  type AfterViewInit,
+  type ElementRef,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormsModule, type NgForm } from '@angular/forms';
+import { MatButton } from '@angular/material/button';
+import { MatError, MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
+import { MatIcon } from '@angular/material/icon';
+import { MatInput } from '@angular/material/input';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, debounceTime } from 'rxjs';
+import { AppMessageReceiver } from '@core/events/message-receiver';
+import { FlowService } from '@core/flow/flow-service';
+import { PageBase } from '@core/pages/page-base';
+import { keepAddressPlain } from '@core/pages/plain-address';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import { NativeAction } from '@core/records/native-action';
+import { PageInfo } from '@core/registry/markers';
+import { AppConfig } from '@core/state/app-config';
+import { AppState } from '@core/state/app-state';
+
+/** The first screen: who signs in, and to which warehouse server. */
+@PageInfo('Runtime', 'pub.page:HomePage')
+@RuntimeMixin
+@Component({
+  selector: 'home-page',
+  imports: [
+    FormsModule,
+    MatButton,
+    MatError,
+    MatFormField,
+    MatIcon,
+    MatInput,
+    MatLabel,
+    MatOption,
+    MatPrefix,
+    MatSelect,
+    TranslatePipe,
+  ],
+  templateUrl: './home-page.html',
+  styleUrl: './home-page.scss',
+})
+export class HomePage extends PageBase implements OnInit, AfterViewInit {
+  readonly appConfig = inject(AppConfig);
+  readonly authTypes = [
+    { name: 'LDAP', value: 'ldap' },
+    { name: 'WMS', value: '*' },
+  ];
+  authType = 'ldap';
+  serverOptionIndex = 0;
+  loginName = '';
+  password = '';
+  private readonly flowService = inject(FlowService);
+  private readonly appState = inject(AppState);
+  private readonly receiver = inject(AppMessageReceiver);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly nameInput = viewChild.required<ElementRef<HTMLInputElement>>('nameInput');
+  private readonly submissions = new Subject<void>();
+  private readonly backKeys = new Subject<void>();
+
+  constructor() {
+    super();
+    keepAddressPlain();
+    const { shortDuration, minuteDuration } = this.appConfig;
+    this.submissions
+      .pipe(debounceTime(shortDuration), takeUntilDestroyed())
+      .subscribe(() => this.startLogin());
+    this.backKeys.pipe(debounceTime(minuteDuration), takeUntilDestroyed()).subscribe(() => this.onExitApp());
+  }
+
+  /** Absent while the server list is empty. */
+  get serverOption() {
+    return this.appConfig.serverOptions?.[this.serverOptionIndex];
+  }
+
+  ngOnInit(): void {
+    this.destroyRef.onDestroy(this.receiver.addListener(NativeAction.Navigate_Back, this.exitApp, this));
+  }
+
+  override ngAfterViewInit(): void {
+    this.nameInput().nativeElement.focus();
+  }
+
+  doLogin(form: NgForm): void {
+    if (form.valid && this.serverOption) this.submissions.next();
+  }
+
+  /** Enter leads on; the browser would submit the form instead. */
+  focusInput(event: Event, target: HTMLInputElement): void {
+    event.stopPropagation();
+    event.preventDefault();
+    target.focus();
+  }
+
+  async exitApp(): Promise<void> {
+    this.backKeys.next();
+  }
+
+  onExitApp(): void {
+    if (this.appState.isContextEmpty) void this.flowService.exitApp();
+  }
+
+  private startLogin(): void {
+    const { serverOption, loginName, password, authType } = this;
+    if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });
+  }
+}

@@ -1,0 +1,120 @@
+import {
+  DestroyRef,
+  Component,
+  ElementRef,
+  inject,
+  viewChild,
+  type AfterViewInit,
+  type OnInit,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatIcon } from '@angular/material/icon';
+import { RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Subject, debounceTime, firstValueFrom } from 'rxjs';
+import { AppFiles } from '@core/common/app-files';
+import { PageButtons } from '@core/common/page-buttons';
+import { AppMessageReceiver } from '@core/events/message-receiver';
+import { later, pause } from '@core/events/timing';
+import { FlowService } from '@core/flow/flow-service';
+import { PageBase } from '@core/pages/page-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import { NativeAction } from '@core/records/native-action';
+import { errorText } from '@core/records/reply';
+import { PageInfo } from '@core/registry/markers';
+import { AppConfig } from '@core/state/app-config';
+import { AppState } from '@core/state/app-state';
+import { DebounceDirective } from '@core/widgets/debounce';
+import { BACK_IN, SvgIconDirective } from '@core/widgets/svg-icon';
+import { MenuLevel, type MenuOption } from './menu-level';
+
+/** The frame of all work: a toolbar, the menu that slides over, and the outlet of the pages. */
+@PageInfo('Runtime', 'pub.page:MainPage')
+@RuntimeMixin
+@Component({
+  selector: 'main-page',
+  imports: [DebounceDirective, MatIcon, MenuLevel, RouterOutlet, SvgIconDirective, TranslatePipe],
+  templateUrl: './main-page.html',
+  styleUrl: './main-page.scss',
+  host: { '[attr.mode]': "appState.currentPageNavigation ? 'working' : ''" },
+})
+export class MainPage extends PageBase implements OnInit, AfterViewInit {
+  readonly appState = inject(AppState);
+  readonly menuIcon = { name: 'hamburgerCross', easing: BACK_IN, size: { w: 32, h: 32 }, speed: 300 };
+  menuOptions: MenuOption[] = [];
+  private readonly appConfig = inject(AppConfig);
+  private readonly appFiles = inject(AppFiles);
+  private readonly buttons = inject(PageButtons);
+  private readonly flowService = inject(FlowService);
+  private readonly receiver = inject(AppMessageReceiver);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly toggleButton = viewChild.required('toggleButton', { read: ElementRef });
+  private readonly appContainer = viewChild.required<ElementRef<HTMLElement>>('appContainer');
+  private readonly backKeys = new Subject<void>();
+
+  constructor() {
+    super();
+    this.backKeys
+      .pipe(debounceTime(this.appConfig.minuteDuration), takeUntilDestroyed())
+      .subscribe(() => this.onNavigateBack());
+  }
+
+  get hasActiveFlow(): boolean {
+    return !!this.appState.activeFlowRoute;
+  }
+
+  ngOnInit(): void {
+    const stop = this.receiver.addListener(NativeAction.Navigate_Back, this.navigateBackApp, this);
+    this.destroyRef.onDestroy(stop);
+  }
+
+  override ngAfterViewInit(): void {
+    later(() => this.prepareUserContent(), this.appConfig.minuteDuration);
+  }
+
+  async prepareUserContent(): Promise<void> {
+    try {
+      await this.showLoading(() => this.loadSetting(), this);
+    } catch (failure) {
+      await this.showError(errorText(failure));
+    }
+  }
+
+  async loadSetting(): Promise<void> {
+    this.menuOptions = await firstValueFrom(this.appFiles.loadMenuOptions<MenuOption[]>());
+    await firstValueFrom(this.appFiles.loadPageletSettings());
+    await pause(this.appConfig.shortDuration);
+    this.pressToggle();
+  }
+
+  async navigateBackApp(): Promise<void> {
+    this.backKeys.next();
+  }
+
+  onNavigateBack(): void {
+    if (this.hasActiveFlow) this.buttons.navigateBack();
+    else this.buttons.exit();
+  }
+
+  exit(): void {
+    this.flowService.doLogout();
+  }
+
+  onToggled(isOpen: boolean): void {
+    const menu = this.appContainer().nativeElement;
+    this.toggleSelect(menu, isOpen);
+    // Keys alone must do: the menu is worked from its first group on.
+    if (isOpen) menu.querySelector<HTMLElement>('.menu button')?.focus();
+  }
+
+  /** An item was chosen: the link starts its work. */
+  hideMenu(): void {
+    this.toggleSelect(this.appContainer().nativeElement, false);
+    this.pressToggle();
+    if (!this.buttons.isFullScreen()) this.buttons.launchFullScreen();
+  }
+
+  private pressToggle(): void {
+    this.toggleButton().nativeElement.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  }
+}

@@ -1,0 +1,20 @@
+import { Injector, inject } from '@angular/core';
+import { initStaticLocator } from '@core/pages/init-static-locator';
+import { AppConfig } from '@core/state/app-config';
+import { deployment } from '@core/state/deployment';
+
+/** The start-up values of this build. */
+export function initAppConfig(): void {
+  Object.assign(inject(AppConfig), {
+    platform: deployment.platform,
+    appName: deployment.appName,
+    appChannelId: 'harbek',
+    applicationId: 'OrlendReceivingNextHandset',
+    applicationVersion: '1.2.6',
+    appOptions: { autoLogin: false },
+  });
+}
+
+export function initLocator(): void {
+  initStaticLocator(inject(Injector));
+}
