@@ -7,7 +7,7 @@ import { readEightDigits } from '@core/common/eight-digit-date';
 import { writeDate } from '@core/records/date-patterns';
 import { zhCN } from 'date-fns/locale/zh-CN';
 
-/** How the calendar heads its months and names its days. */
+/** How the calendar heads its months and reads out its days. */
 export const ReceiptDateFormats = {
   parse: { dateInput: 'yyyyMMdd' },
   display: {
@@ -27,22 +27,29 @@ export const ReceiptDateFormats = {
     { provide: MAT_DATE_FORMATS, useValue: ReceiptDateFormats },
     { provide: DateAdapter, useClass: DateFnsAdapter },
   ],
+  // The calendar would bring the cursor back late, when the operator types elsewhere.
   template: `
     <input hidden [matDatepicker]="calendar" [value]="date()" (dateChange)="pick($event)" />
     <mat-datepicker-toggle tabindex="-1" [for]="calendar">
       <mat-icon matDatepickerToggleIcon>calendar_today</mat-icon>
     </mat-datepicker-toggle>
-    <mat-datepicker #calendar />
+    <mat-datepicker #calendar [restoreFocus]="false" (closed)="leave()" />
   `,
 })
 export class CalendarButton {
   readonly digits = model.required<string | null>();
-  readonly picked = output();
+  /** True when a date was chosen. */
+  readonly closed = output<boolean>();
   protected readonly date = computed(() => readEightDigits(this.digits()) ?? null);
+  private isPicked = false;
 
   protected pick({ value }: MatDatepickerInputEvent<Date>): void {
-    if (!value) return;
-    this.digits.set(writeDate(value));
-    this.picked.emit();
+    this.isPicked = !!value;
+    if (value) this.digits.set(writeDate(value));
+  }
+
+  protected leave(): void {
+    this.closed.emit(this.isPicked);
+    this.isPicked = false;
   }
 }

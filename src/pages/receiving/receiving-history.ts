@@ -8,9 +8,9 @@ import type { ListTableDef } from '@templates/lists/list-table-def';
 const historyTable: ListTableDef = {
   columns: [
     { field: 'lot', header: 'Lot', cell: 'code', sorts: true },
-    { field: 'convertedQty', header: 'Quantity', cell: 'number', sorts: true },
-    { field: 'convertedQtyUm', header: 'Unit', cell: 'translated', width: 60, sorts: true },
-    { field: 'printHolder', header: '', cell: 'print', width: 130 },
+    { field: 'convertedQty', header: 'Quantity', cell: 'number', width: 64, sorts: true },
+    { field: 'convertedQtyUm', header: 'Unit', cell: 'translated', width: 52, sorts: true },
+    { field: 'printHolder', header: '', cell: 'print', width: 120 },
   ],
 };
 

@@ -9,9 +9,9 @@ import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { SwipeDirective } from '@core/widgets/swipe';
+import type { Complaint } from '../entry/complain';
 import { FormEntryDirective } from '../entry/form-entry';
 import { EntryValue } from './entry-value';
-import type { Complaint } from './form-checks';
 import type { Entry, EntryOption, FormView } from './form-view';
 import { WorkFormComponent } from './work-form';
 

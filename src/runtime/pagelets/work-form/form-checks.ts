@@ -1,10 +1,5 @@
-import type { NgForm, ValidationErrors } from '@angular/forms';
-
-/** What is wrong with a field. */
-export interface Complaint {
-  field: string;
-  errors: ValidationErrors | null;
-}
+import type { NgForm } from '@angular/forms';
+import type { Complaint } from '../entry/complain';
 
 /** What the content of a form knows of its own validity. */
 export interface FormChecks {

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
-import { Subject, firstValueFrom, from, map, race, type Observable } from 'rxjs';
+import { Subject, type Observable } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { later, oneAtATime } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
@@ -30,6 +30,7 @@ import {
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
 import { getAt, setAt } from '@core/records/paths';
 import { errorText } from '@core/records/reply';
+import { complain, fieldOf, type Complaint } from '../entry/complain';
 import {
   availableEntries,
   completeEntry,
@@ -37,8 +38,9 @@ import {
   type EntryControl,
   type FormEntries,
 } from '../entry/entry-control';
+import { HeldEnter } from '../entry/held-enter';
 import { ChangeWatch, type FieldChange } from './change-watch';
-import { checksOf, type Complaint, type FormChecks } from './form-checks';
+import { checksOf, type FormChecks } from './form-checks';
 
 type Publisher = Observable<PublisherEvent | PublisherEvent[]>;
 type Values = Record<string, unknown>;
@@ -52,8 +54,6 @@ export interface ValidationResult {
 
 const SWIPE_MS = 500;
 
-const fieldOf = (entry: Element): string => entry.getAttribute('name') ?? '';
-
 /**
  * The form on which every input page stands. Its content binds the fields of `holder`; the form leads from
  * entry to entry, checks the values and hands them to its page.
@@ -62,6 +62,7 @@ const fieldOf = (entry: Element): string => entry.getAttribute('name') ?? '';
 @Component({
   selector: 'work-form',
   imports: [NgTemplateOutlet],
+  hostDirectives: [HeldEnter],
   providers: [ChangeWatch],
   template: `
     @if (isReady && contentTemplate) {
@@ -167,7 +168,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   async doSubmit(): Promise<void> {
     try {
       const complaint = this.checks?.firstInvalid();
-      if (complaint) return await this.complain(complaint);
+      if (complaint) return await complain(this.commonService, this.formEntries, complaint, this.answers);
       const data = this.holder.collectValue();
       const [refusal] = await this.validateBeforeSubmit(data);
       if (refusal) return void this.showError(refusal.msg, refusal.interpolateParams);
@@ -264,19 +265,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     afterNextRender(() => later(() => focusFirstEntry(this.formEntries, isWanted)), {
       injector: this.injector,
     });
-  }
-
-  /**
-   * Says what is wrong and where. The cursor is there at once; when the operator fills something in, the toast
-   * goes and the next submit counts.
-   */
-  private async complain(complaint: Complaint): Promise<void> {
-    const isWrong = (entry: Element) => fieldOf(entry) === complaint.field;
-    availableEntries(this.formEntries).find(isWrong)?.focus();
-    const toast = from(this.showTranslatedError(this.textOf(complaint)));
-    const isAnswered = race(this.answers.pipe(map(() => true)), toast.pipe(map(() => false)));
-    if (await firstValueFrom(isAnswered)) this.commonService.dismissToast();
-    else focusFirstEntry(this.formEntries, isWrong);
   }
 
   private textOf({ errors }: Complaint): string {
