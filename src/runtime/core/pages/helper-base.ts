@@ -26,6 +26,10 @@ export class HelperBase {
     return '';
   }
 
+  parseJSON(_text: string): any {
+    return null;
+  }
+
   translate(_key: string, _params?: object): string {
     return '';
   }

@@ -1,0 +1,46 @@
+import type { ComponentFixture } from '@angular/core/testing';
+
+/** What an operator sees of a list and can do with it. */
+export class ListScreen {
+  constructor(private readonly fixture: ComponentFixture<unknown>) {}
+
+  /** The rows as lines of text, their cells parted by "|". A chosen row starts with ">". */
+  get rows(): string[] {
+    this.fixture.detectChanges();
+    return this.find('tbody tr').map(row => {
+      const cells = [...row.querySelectorAll('td')].map(cell => cell.textContent!.trim());
+      return (row.classList.contains('selected') ? '> ' : '') + cells.join(' | ');
+    });
+  }
+
+  get headers(): string[] {
+    return this.find('th').map(header => header.textContent!.trim());
+  }
+
+  tap(rowWith: string): void {
+    this.rowWith(rowWith).click();
+  }
+
+  press(rowWith: string): void {
+    this.rowWith(rowWith).querySelector('button')!.click();
+  }
+
+  hasButton(rowWith: string): boolean {
+    return !!this.rowWith(rowWith).querySelector('button');
+  }
+
+  sortBy(header: string): void {
+    this.find('th')
+      .find(each => each.textContent!.trim() === header)!
+      .click();
+  }
+
+  private rowWith(text: string): HTMLElement {
+    this.fixture.detectChanges();
+    return this.find('tbody tr').find(row => row.textContent!.includes(text))!;
+  }
+
+  private find(selector: string): HTMLElement[] {
+    return [...(this.fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(selector)];
+  }
+}
