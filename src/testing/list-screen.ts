@@ -1,5 +1,4 @@
-import { ApplicationRef } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { draw } from './page-screen';
 
 /** What an operator sees of a list and can do with it. */
 export class ListScreen {
@@ -38,7 +37,7 @@ export class ListScreen {
   }
 
   private find(selector: string): HTMLElement[] {
-    TestBed.inject(ApplicationRef).tick();
+    draw();
     return [...document.querySelectorAll<HTMLElement>(selector)];
   }
 }

@@ -1,5 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
-import { ApplicationRef, Injector, provideZoneChangeDetection, type Type } from '@angular/core';
+import { ApplicationRef, Injector, NgZone, provideZoneChangeDetection, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
 import { ActivatedRoute } from '@angular/router';
@@ -16,6 +16,9 @@ import pageletSettings from '../assets/files/pageletSettings.json';
 
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
 const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
+
+/** Brings the screen up to date, as the browser does after each event. */
+export const draw = (): void => TestBed.inject(NgZone).run(() => TestBed.inject(ApplicationRef).tick());
 
 /**
  * A page as its operator sees and uses it: keys go where the cursor stands, taps where the finger points. It
@@ -76,7 +79,7 @@ export class PageScreen {
   async wait(ms = 60): Promise<void> {
     for (const step of [0, 0, 0, ms, 0]) {
       await vi.advanceTimersByTimeAsync(step);
-      TestBed.inject(ApplicationRef).tick();
+      draw();
     }
   }
 

@@ -67,8 +67,10 @@ const lineTable: ListTableDef = {
 export class ItemListComponent extends PageletBase implements OnChanges {
   @Input() pageletInit?: Observable<PageletInit>;
   itemCode = '';
-  readonly table = lineTable;
-  readonly listOptions = { hasPaginator: !inject(AppState).isHandset };
+  /** A hand-held shows all lines in one table, to be moved with the finger. */
+  private readonly isHandset = inject(AppState).isHandset;
+  readonly listOptions = { hasPaginator: !this.isHandset };
+  readonly table = { ...lineTable, scrollPanel: !this.isHandset };
   private readonly commonService = inject(CommonService);
   private readonly flowService = inject(FlowService);
   private readonly injector = inject(Injector);

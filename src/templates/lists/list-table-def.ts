@@ -25,4 +25,6 @@ export interface ListTableDef {
   tapSelects?: true;
   /** The row's button goes when this field says that the work is done. */
   openWhile?: 'status' | 'taskStatus';
+  /** Offers two buttons that scroll by themselves. */
+  scrollPanel?: boolean;
 }

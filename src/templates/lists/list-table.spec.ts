@@ -125,3 +125,15 @@ it('comes back to the page that was left, or to the last one that still exists',
   list.tap('7');
   expect(page).toEqual({ pageIndex: 2, pageSize: 3 });
 });
+
+it('shows the head of a long list at once and the rest while the operator reads', () => {
+  vi.useFakeTimers();
+  const { list } = show({ rows: codes(...Array.from({ length: 1000 }, (_, i) => `A-${i}`)) });
+  const lengths = Array.from({ length: 12 }, () => {
+    vi.advanceTimersByTime(50);
+    return list.rows.length;
+  });
+  vi.useRealTimers();
+  expect(lengths[0]).toBeLessThan(200);
+  expect(lengths.at(-1)).toBe(1000);
+});

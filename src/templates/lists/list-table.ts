@@ -3,23 +3,33 @@ import {
   ChangeDetectorRef,
   Component,
   computed,
+  effect,
   inject,
   input,
+  signal,
   viewChild,
   type AfterViewInit,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
-import { MatPaginator } from '@angular/material/paginator';
+import { MatPaginator, MatPaginatorIntl } from '@angular/material/paginator';
 import { MatSort, MatSortHeader } from '@angular/material/sort';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
+import { SCAN_MS } from '@core/common/input-gate';
+import { PaginatorTexts } from '@core/common/paginator-texts';
+import { later } from '@core/events/timing';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import { cellKind, isDone, type CellKind } from './cells';
 import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
+import { ScrollPanel } from './scroll-panel';
+
+/** Fill a screen. */
+const FIRST_ROWS = 30;
+const MORE_ROWS = 100;
 
 const widthOf = ({ width, minWidth = 0 }: Column): string =>
   width ? `${width}px` : `minmax(${minWidth}px, 1fr)`;
@@ -34,7 +44,8 @@ const areaOf = ({ below }: Column, { button }: CellKind): string =>
  */
 @Component({
   selector: 'list-table',
-  imports: [MatButton, MatIcon, MatPaginator, MatSort, MatSortHeader, TranslatePipe],
+  imports: [MatButton, MatIcon, MatPaginator, MatSort, MatSortHeader, ScrollPanel, TranslatePipe],
+  providers: [{ provide: MatPaginatorIntl, useFactory: () => inject(PaginatorTexts).getPaginatorIntl() }],
   templateUrl: './list-table.html',
   styleUrl: './list-table.scss',
   // A scan brings dozens of key events, and each would look at every cell.
@@ -59,11 +70,22 @@ export class ListTable implements AfterViewInit {
       .map(widthOf)
       .join(' '),
   );
-  readonly rows = toSignal(toObservable(this.list.source).pipe(switchMap(source => source.connect())), {
-    initialValue: [] as Row[],
-  });
+  private readonly rows = toSignal(
+    toObservable(this.list.source).pipe(switchMap(source => source.connect())),
+    {
+      initialValue: [] as Row[],
+    },
+  );
+
+  private readonly limit = signal(FIRST_ROWS);
+  readonly shownRows = computed(() => this.rows().slice(0, this.limit()));
 
   constructor() {
+    // A long list stands at once with the rows that fit the screen; the others join them between two scans.
+    effect(() => {
+      if (this.limit() < this.rows().length)
+        later(() => this.limit.update(limit => limit + MORE_ROWS), SCAN_MS);
+    });
     const view = inject(ChangeDetectorRef);
     this.list.marked.pipe(takeUntilDestroyed()).subscribe(() => view.markForCheck());
   }

@@ -25,6 +25,9 @@ export class PaginatorTexts {
     const total = Math.max(length, 0);
     const start = page * pageSize;
     const end = start < total ? Math.min(start + pageSize, total) : start + pageSize;
-    return this.translator.instant('Range of items', { startIndex: start + 1, endIndex: end, length: total });
+    const range = { startIndex: start + 1, endIndex: end, length: total };
+    const text = this.translator.instant('Range of items', range);
+    // The source text alone would not say which ones.
+    return text === 'Range of items' ? `${start + 1} – ${end} / ${total}` : text;
   }
 }

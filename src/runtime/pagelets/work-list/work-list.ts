@@ -86,6 +86,7 @@ const NO_ROWS: readonly Row[] = [];
   `,
   styles: `
     :host {
+      position: relative;
       display: flex;
       flex-direction: column;
       height: 100%;
