@@ -13,16 +13,27 @@ export class Operator {
     await this.press('Enter');
   }
 
-  /** Opens a function of the first group of the menu. */
+  /** Starts a function of the first group of the menu, which is open. */
   async open(name: string): Promise<void> {
+    const group = this.page.getByRole('button', { name: 'Inbound' });
     // A plain browser first tells twice what it cannot do.
-    await expect(this.page.getByRole('button', { name: 'Inbound' })).toBeFocused({ timeout: 15_000 });
+    await expect(group).toBeFocused({ timeout: 15_000 });
     await this.isFree();
-    await this.press('Enter');
+    if ((await group.getAttribute('aria-expanded')) === 'false') await this.press('Enter');
     const item = this.page.getByRole('link', { name, exact: true });
     for (let tabs = 0; tabs < 9 && !(await item.evaluate(link => link.matches(':focus'))); tabs++)
       await this.press('Tab');
     await this.press('Enter');
+  }
+
+  /** Goes back with the key of the device, from the first page of a function to the menu. */
+  async leave(): Promise<void> {
+    await this.goBack();
+    await this.page.getByRole('button', { name: 'Menu' }).press('Enter');
+  }
+
+  goBack(): Promise<void> {
+    return this.page.evaluate(() => window.phoneShell!.pressBack());
   }
 
   /** Scans into a field once it is ready for it, as fast as a scanner types. */
