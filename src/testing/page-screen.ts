@@ -1,4 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { ApplicationRef, Injector, provideZoneChangeDetection, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
@@ -27,6 +28,8 @@ export class PageScreen {
     pageSubject: new RestartableSubject<unknown>(),
   };
 
+  private shown?: PageBase;
+
   private constructor(private readonly page: Type<PageBase>) {
     this.navigation.pageSubject.subscribe(result => this.results.push(result));
   }
@@ -39,6 +42,7 @@ export class PageScreen {
       providers: [
         provideZoneChangeDetection(),
         provideHttpClient(),
+        provideHttpClientTesting(),
         provideTranslateService(),
         { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
         { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
@@ -54,9 +58,17 @@ export class PageScreen {
       geometry.mockRestore();
       vi.useRealTimers();
     });
-    TestBed.createComponent(page).autoDetectChanges();
+    const fixture = TestBed.createComponent(page);
+    fixture.autoDetectChanges();
+    screen.shown = fixture.componentInstance;
     await screen.wait();
     return screen;
+  }
+
+  /** The flow shows the same step once more while its page is still there. */
+  async showAgain(body: object): Promise<void> {
+    this.shown!.initData(body, new FlowMessage());
+    await this.wait();
   }
 
   /** Lets the page answer; more than a moment only when something lasts. */
@@ -107,12 +119,13 @@ export class PageScreen {
   async press(key: 'Enter', options: KeyboardEventInit = {}): Promise<void> {
     const press = { key, keyCode: 13, bubbles: true, cancelable: true, ...options };
     document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', press));
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', press));
     await this.wait();
   }
 
-  /** Taps the button or option with this text, which an icon may precede. */
+  /** Taps the button, option or tab with this text, which an icon may precede. */
   async tap(text: string): Promise<void> {
-    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option')];
+    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option, [role=tab]')];
     buttons.find(button => textOf(button).endsWith(text))!.click();
     await this.wait();
   }

@@ -28,7 +28,6 @@ import {
   type FormEntries,
 } from '@pagelets/entry/entry-control';
 import { FormEntryDirective } from '@pagelets/entry/form-entry';
-import { HeldEnter } from '@pagelets/entry/held-enter';
 import { EntryValue } from '@pagelets/work-form/entry-value';
 import type { ReceiptContainerLotGroup } from '@projects/OrlendReceivingNextHandset/receiving-steps';
 import type { NameValueOption, PageContracts } from '@projects/warehouse/page-contracts';
@@ -68,7 +67,6 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendReceipt
     SvgIconDirective,
     TranslatePipe,
   ],
-  hostDirectives: [HeldEnter],
   templateUrl: './receipt-detail-operation.html',
   styleUrl: './receipt-detail-operation.scss',
   host: { '(input)': 'answers.next()' },
@@ -98,6 +96,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   };
   /** The operator fills something in. */
   protected readonly answers = new Subject<void>();
+  /** Typed, and not completed yet. */
+  protected changedDate?: EntryControl;
   @ViewChild(NgForm) private ngForm?: NgForm;
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
   private readonly sheets = inject(MatBottomSheet);
@@ -124,6 +124,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   onEntryComplete(entry: Event | EntryControl, field?: keyof ReceivingForm): void {
     if (field === 'manufactureDate') this.updateManufactureDate();
     if (!(entry instanceof Event)) this.answers.next();
+    this.changedDate = undefined;
     completeEntry(entry, true);
   }
 
@@ -169,6 +170,16 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   protected onDateLeft(date: EntryControl, field: keyof ReceivingForm): void {
     if (field === 'manufactureDate') this.updateManufactureDate();
     later(() => document.activeElement?.matches('body, [form-entry]') && this.onEntryComplete(date));
+  }
+
+  /** A date that was chosen leads on; without one the entry waits again. */
+  protected onCalendarClosed(
+    { name, field }: { name: string; field: keyof ReceivingForm },
+    isChosen: boolean,
+  ) {
+    const date = this.formEntries.get(name)!;
+    if (isChosen) this.onEntryComplete(date, field);
+    else date.focus?.();
   }
 
   protected focusFirst(): void {

@@ -38,7 +38,6 @@ import {
   type EntryControl,
   type FormEntries,
 } from '../entry/entry-control';
-import { HeldEnter } from '../entry/held-enter';
 import { ChangeWatch, type FieldChange } from './change-watch';
 import { checksOf, type FormChecks } from './form-checks';
 
@@ -62,7 +61,6 @@ const SWIPE_MS = 500;
 @Component({
   selector: 'work-form',
   imports: [NgTemplateOutlet],
-  hostDirectives: [HeldEnter],
   providers: [ChangeWatch],
   template: `
     @if (isReady && contentTemplate) {
