@@ -11,7 +11,9 @@ import { RestartableSubject } from '@core/events/restartable-subject';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import type { PageBase } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
+import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
+import pageletSettings from '../assets/files/pageletSettings.json';
 
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
 const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
@@ -50,6 +52,7 @@ export class PageScreen {
       ],
     });
     initStaticLocator(TestBed.inject(Injector));
+    TestBed.inject(AppState).context.$pageletSettings = pageletSettings;
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();
     // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
