@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import { uniq } from 'es-toolkit/array';
 import type { PageletBase } from '@core/pages/pagelet-base';
 import type { FormView } from '@pagelets/work-form/form-view';
+import type { PageContracts } from '@projects/warehouse/page-contracts';
 import type { GeneratedPage } from './generated-page';
 
 /** All that differs between the pages of the terminal: a page class holds one of these and nothing else. */
@@ -29,10 +30,10 @@ export interface HostedFormView extends FormView {
 
 export type PageContent = HostedComponent | { form: HostedFormView };
 
-/** A page that asks for the values of one form. `Body` is what its flow step gives, `Result` what it gets. */
-export const formPage = <Body extends object, Result extends object>(
+/** A page that asks for the values of one form: `formPage<its node path>(its title, its form)`. */
+export const formPage = <Page extends keyof PageContracts>(
   title: string,
-  form: FormView<Body, Result>,
+  form: FormView<PageContracts[Page]['body'], PageContracts[Page]['result']>,
 ): PageView => ({
   title,
   accessor: form.name,

@@ -1,26 +1,14 @@
 import { Component } from '@angular/core';
-import type { EntryOption } from '@pagelets/work-form/form-view';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
 import { formPage } from '../family/page-view';
 
-interface Putaway {
-  LPN?: string;
-  companyCode?: string;
-  itemName?: string;
-  lot?: string;
-  attribute1?: string;
-  locationCode?: string;
-  quantity?: number;
-  uomName?: string;
-}
-
 /** Shows a container and the place recommended for it; the operator confirms or changes place and quantity. */
 @FlowPage('VelkorNextHandset', 'DirectPutawayRecommendPage')
 @Component({ selector: 'direct-putaway-recommend-page', imports: [PageFrame], template: PAGE_FRAME })
 export class DirectPutawayRecommendPage extends GeneratedPage {
-  readonly view = formPage<Putaway & { uomList?: EntryOption[] }, Putaway>('Direct Putaway', {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>('Direct Putaway', {
     name: 'DirectPutawayForm',
     focusField: 'locationCode',
     fields: ['quantity', 'LPN', 'lot', 'uomName', 'itemName', 'locationCode', 'companyCode', 'attribute1'],

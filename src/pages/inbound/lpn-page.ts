@@ -7,7 +7,7 @@ import { formPage } from '../family/page-view';
 @FlowPage('VelkorNextHandset', 'LPNPage')
 @Component({ selector: 'lpn-page', imports: [PageFrame], template: PAGE_FRAME })
 export class LPNPage extends GeneratedPage {
-  readonly view = formPage<object, { LPN: string }>('LPN', {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:LPNPage'>('LPN', {
     name: 'LPNForm',
     entries: [{ field: 'LPN', label: 'Pallet Id', span: 6, required: true }],
   });

@@ -7,7 +7,7 @@ import { formPage } from '../family/page-view';
 @FlowPage('VelkorNextHandset', 'ReceiptIdPage')
 @Component({ selector: 'receipt-id-page', imports: [PageFrame], template: PAGE_FRAME })
 export class ReceiptIdPage extends GeneratedPage {
-  readonly view = formPage<object, { code: string }>('Receipt Id', {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:ReceiptIdPage'>('Receipt Id', {
     name: 'ReceiptIdForm',
     entries: [{ field: 'code', label: 'Receipt Id', span: 6, required: true }],
   });

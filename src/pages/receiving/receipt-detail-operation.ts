@@ -28,6 +28,7 @@ import {
   type FormEntries,
 } from '@pagelets/entry/entry-control';
 import { FormEntryDirective } from '@pagelets/entry/form-entry';
+import { HeldEnter } from '@pagelets/entry/held-enter';
 import { EntryValue } from '@pagelets/work-form/entry-value';
 import type { ReceiptContainerLotGroup } from '@projects/OrlendReceivingNextHandset/receiving-steps';
 import type { NameValueOption, PageContracts } from '@projects/warehouse/page-contracts';
@@ -67,6 +68,7 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendReceipt
     SvgIconDirective,
     TranslatePipe,
   ],
+  hostDirectives: [HeldEnter],
   templateUrl: './receipt-detail-operation.html',
   styleUrl: './receipt-detail-operation.scss',
   host: { '(input)': 'answers.next()' },

@@ -110,6 +110,8 @@ export class HelperBase {
     return 0;
   }
 
+  dismissToast(): void {}
+
   showObservableError(_key: string): Observable<never> {
     return NEVER;
   }

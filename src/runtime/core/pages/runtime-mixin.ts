@@ -94,6 +94,7 @@ class Helpers extends HelperBase {
 /** These are the same as those of the common service. */
 const lent = [
   'createComponentInjector',
+  'dismissToast',
   'openPopover',
   'showAlert',
   'showBasicConfirm',

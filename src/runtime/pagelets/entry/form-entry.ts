@@ -1,6 +1,5 @@
-import { Directive, ElementRef, Input, NgZone, inject, type OnDestroy } from '@angular/core';
+import { Directive, ElementRef, Input, inject, type OnDestroy } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
-import { SCAN_MS } from '@core/common/input-gate';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/phone-shell';
@@ -47,13 +46,6 @@ export class FormEntryDirective implements OnDestroy {
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
   private readonly commonService = inject(CommonService);
-  private lastCharacter = -Infinity;
-
-  constructor() {
-    inject(NgZone).runOutsideAngular(() =>
-      this.element.addEventListener('keydown', event => this.holdBackEnter(event), true),
-    );
-  }
 
   @Input() set entryInfo(info: FormEntryInfo) {
     Object.assign(this, info);
@@ -78,18 +70,6 @@ export class FormEntryDirective implements OnDestroy {
     focusControl(this.host);
     // The next scan takes the place of what stands here, as after the Tab key.
     if (this.host instanceof HTMLInputElement) this.host.select();
-  }
-
-  /**
-   * Enter must be meant. Held down, it would run through the whole form; at the end of a scan, it would choose
-   * whatever an open list shows first.
-   */
-  private holdBackEnter(event: KeyboardEvent): void {
-    if (event.key.length === 1) this.lastCharacter = event.timeStamp;
-    const isScan = !('value' in this.element) && event.timeStamp - this.lastCharacter < SCAN_MS;
-    if (event.key !== 'Enter' || !(event.repeat || isScan)) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
   }
 
   private findNextEntry(): HTMLElement | undefined {

@@ -38,6 +38,7 @@ import {
   type EntryControl,
   type FormEntries,
 } from '../entry/entry-control';
+import { HeldEnter } from '../entry/held-enter';
 import { ChangeWatch, type FieldChange } from './change-watch';
 import { checksOf, type FormChecks } from './form-checks';
 
@@ -61,6 +62,7 @@ const SWIPE_MS = 500;
 @Component({
   selector: 'work-form',
   imports: [NgTemplateOutlet],
+  hostDirectives: [HeldEnter],
   providers: [ChangeWatch],
   template: `
     @if (isReady && contentTemplate) {
