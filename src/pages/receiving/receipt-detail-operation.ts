@@ -27,6 +27,7 @@ import {
   type EntryControl,
   type FormEntries,
 } from '@pagelets/entry/entry-control';
+import { FieldGrid } from '@pagelets/entry/field-grid';
 import { FormEntryDirective } from '@pagelets/entry/form-entry';
 import { HeldEnter } from '@pagelets/entry/held-enter';
 import { EntryValue } from '@pagelets/work-form/entry-value';
@@ -58,6 +59,7 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendReceipt
     CalendarButton,
     DebounceDirective,
     EntryValue,
+    FieldGrid,
     FormEntryDirective,
     FormsModule,
     MatFabButton,
