@@ -1,12 +1,10 @@
-import type { ComponentFixture } from '@angular/core/testing';
+import { ApplicationRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 
 /** What an operator sees of a list and can do with it. */
 export class ListScreen {
-  constructor(private readonly fixture: ComponentFixture<unknown>) {}
-
   /** The rows as lines of text, their cells parted by "|". A chosen row starts with ">". */
   get rows(): string[] {
-    this.fixture.detectChanges();
     return this.find('tbody tr').map(row => {
       const cells = [...row.querySelectorAll('td')].map(cell => cell.textContent!.trim());
       return (row.classList.contains('selected') ? '> ' : '') + cells.join(' | ');
@@ -36,11 +34,11 @@ export class ListScreen {
   }
 
   private rowWith(text: string): HTMLElement {
-    this.fixture.detectChanges();
     return this.find('tbody tr').find(row => row.textContent!.includes(text))!;
   }
 
   private find(selector: string): HTMLElement[] {
-    return [...(this.fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>(selector)];
+    TestBed.inject(ApplicationRef).tick();
+    return [...document.querySelectorAll<HTMLElement>(selector)];
   }
 }

@@ -1,4 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { ApplicationRef, Injector, provideZoneChangeDetection, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
@@ -10,7 +11,9 @@ import { RestartableSubject } from '@core/events/restartable-subject';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import type { PageBase } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
+import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
+import pageletSettings from '../assets/files/pageletSettings.json';
 
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
 const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
@@ -27,6 +30,8 @@ export class PageScreen {
     pageSubject: new RestartableSubject<unknown>(),
   };
 
+  private shown?: PageBase;
+
   private constructor(private readonly page: Type<PageBase>) {
     this.navigation.pageSubject.subscribe(result => this.results.push(result));
   }
@@ -39,6 +44,7 @@ export class PageScreen {
       providers: [
         provideZoneChangeDetection(),
         provideHttpClient(),
+        provideHttpClientTesting(),
         provideTranslateService(),
         { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
         { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
@@ -46,6 +52,7 @@ export class PageScreen {
       ],
     });
     initStaticLocator(TestBed.inject(Injector));
+    TestBed.inject(AppState).context.$pageletSettings = pageletSettings;
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();
     // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
@@ -54,9 +61,17 @@ export class PageScreen {
       geometry.mockRestore();
       vi.useRealTimers();
     });
-    TestBed.createComponent(page).autoDetectChanges();
+    const fixture = TestBed.createComponent(page);
+    fixture.autoDetectChanges();
+    screen.shown = fixture.componentInstance;
     await screen.wait();
     return screen;
+  }
+
+  /** The flow shows the same step once more while its page is still there. */
+  async showAgain(body: object): Promise<void> {
+    this.shown!.initData(body, new FlowMessage());
+    await this.wait();
   }
 
   /** Lets the page answer; more than a moment only when something lasts. */
@@ -107,12 +122,13 @@ export class PageScreen {
   async press(key: 'Enter', options: KeyboardEventInit = {}): Promise<void> {
     const press = { key, keyCode: 13, bubbles: true, cancelable: true, ...options };
     document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', press));
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', press));
     await this.wait();
   }
 
-  /** Taps the button or option with this text, which an icon may precede. */
+  /** Taps the button, option or tab with this text, which an icon may precede. */
   async tap(text: string): Promise<void> {
-    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option')];
+    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option, [role=tab]')];
     buttons.find(button => textOf(button).endsWith(text))!.click();
     await this.wait();
   }

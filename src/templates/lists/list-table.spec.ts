@@ -35,7 +35,7 @@ function show(given: Partial<ListUser>) {
       .splice(0)
       .filter(({ type }) => type !== 'PAGELET_INITIALIZED')
       .map(({ type, data }) => [type, data]);
-  return { user, list: new ListScreen(fixture), heard, settle: () => fixture.whenStable() };
+  return { user, list: new ListScreen(), heard, settle: () => fixture.whenStable() };
 }
 
 const codes = (...all: string[]): Row[] => all.map(code => ({ code }));
