@@ -1,4 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { ApplicationRef, Injector, NgZone, provideZoneChangeDetection, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
@@ -46,6 +47,7 @@ export class PageScreen {
       providers: [
         provideZoneChangeDetection(),
         provideHttpClient(),
+        provideHttpClientTesting(),
         provideTranslateService(),
         { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
         { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
@@ -127,9 +129,9 @@ export class PageScreen {
     await this.wait();
   }
 
-  /** Taps the button or option with this text, which an icon may precede. */
+  /** Taps the button, option or tab with this text, which an icon may precede. */
   async tap(text: string): Promise<void> {
-    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option')];
+    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option, [role=tab]')];
     buttons.find(button => textOf(button).endsWith(text))!.click();
     await this.wait();
   }

@@ -31,7 +31,6 @@ export const PAGE_FRAME = '<page-frame [page]="this" />';
 export class PageFrame implements OnInit, AfterViewInit {
   readonly page = input.required<GeneratedPage>();
   private readonly area = viewChild.required('area', { read: ViewContainerRef });
-
   private readonly workForm = viewChild(WorkFormComponent);
 
   protected get form(): HostedFormView | undefined {

@@ -27,6 +27,7 @@ import {
   type EntryControl,
   type FormEntries,
 } from '@pagelets/entry/entry-control';
+import { FieldGrid } from '@pagelets/entry/field-grid';
 import { FormEntryDirective } from '@pagelets/entry/form-entry';
 import { HeldEnter } from '@pagelets/entry/held-enter';
 import { EntryValue } from '@pagelets/work-form/entry-value';
@@ -58,6 +59,7 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendReceipt
     CalendarButton,
     DebounceDirective,
     EntryValue,
+    FieldGrid,
     FormEntryDirective,
     FormsModule,
     MatFabButton,
@@ -98,6 +100,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   };
   /** The operator fills something in. */
   protected readonly answers = new Subject<void>();
+  /** Typed, and not completed yet. */
+  protected changedDate?: EntryControl;
   @ViewChild(NgForm) private ngForm?: NgForm;
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
   private readonly sheets = inject(MatBottomSheet);
@@ -124,6 +128,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   onEntryComplete(entry: Event | EntryControl, field?: keyof ReceivingForm): void {
     if (field === 'manufactureDate') this.updateManufactureDate();
     if (!(entry instanceof Event)) this.answers.next();
+    this.changedDate = undefined;
     completeEntry(entry, true);
   }
 
@@ -169,6 +174,16 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   protected onDateLeft(date: EntryControl, field: keyof ReceivingForm): void {
     if (field === 'manufactureDate') this.updateManufactureDate();
     later(() => document.activeElement?.matches('body, [form-entry]') && this.onEntryComplete(date));
+  }
+
+  /** A date that was chosen leads on; without one the entry waits again. */
+  protected onCalendarClosed(
+    { name, field }: { name: string; field: keyof ReceivingForm },
+    isChosen: boolean,
+  ) {
+    const date = this.formEntries.get(name)!;
+    if (isChosen) this.onEntryComplete(date, field);
+    else date.focus?.();
   }
 
   protected focusFirst(): void {

@@ -7,6 +7,7 @@ import { MatIcon } from '@angular/material/icon';
 import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DebounceDirective } from '@core/widgets/debounce';
+import { FieldGrid } from '@pagelets/entry/field-grid';
 import { SerialNumberCapture } from './serial-number-capture';
 
 /** The serial numbers of goods that arrive: the server names those that it refuses. */
@@ -14,6 +15,7 @@ import { SerialNumberCapture } from './serial-number-capture';
   selector: 'item-serial-number',
   imports: [
     DebounceDirective,
+    FieldGrid,
     FormsModule,
     MatButton,
     MatCheckbox,

@@ -91,7 +91,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   submit(): void {
     this.focusInput();
     this.input?.nativeElement.select();
-    this.commonService.dismissToast();
+    this.dismissToast();
     const waiting = new Set([...this.unchecked, this.serialNumber]);
     this.unchecked.clear();
     waiting.forEach(text => this.submissions.next(text));

@@ -22,9 +22,11 @@ import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
+import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
+import { RegisteredServices } from '../start/registered-services';
 
 /** The first screen: who signs in, and to which warehouse server. */
 @PageInfo('Runtime', 'pub.page:HomePage')
@@ -58,6 +60,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   loginName = '';
   password = '';
   private readonly flowService = inject(FlowService);
+  private readonly services = inject(RegisteredServices);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
@@ -107,8 +110,13 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     if (this.appState.isContextEmpty) void this.flowService.exitApp();
   }
 
-  private startLogin(): void {
+  private async startLogin(): Promise<void> {
     const { serverOption, loginName, password, authType } = this;
+    try {
+      await this.showLoading(() => this.services.create(), this);
+    } catch (failure) {
+      return void this.showError(errorText(failure));
+    }
     if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });
   }
 }

@@ -1,6 +1,7 @@
 import type { ValidationErrors } from '@angular/forms';
 import { firstValueFrom, from, map, race, type Observable } from 'rxjs';
 import type { CommonService } from '@core/common/common-service';
+import { selectFocusedText } from '@core/widgets/focus-control';
 import { availableEntries, focusFirstEntry, type FormEntries } from './entry-control';
 
 /** What is wrong with a field. */
@@ -23,6 +24,7 @@ export async function complain(
 ): Promise<void> {
   const isWrong = (entry: Element) => fieldOf(entry) === field;
   availableEntries(entries).find(isWrong)?.focus();
+  selectFocusedText();
   const text = commonService.translateValidationError(errors).join(',');
   const toast = from(commonService.showTranslatedError(text));
   const isAnswered = race(answers.pipe(map(() => true)), toast.pipe(map(() => false)));

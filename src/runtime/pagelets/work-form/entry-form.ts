@@ -5,11 +5,10 @@ import { MatIcon } from '@angular/material/icon';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppConfig } from '@core/state/app-config';
-import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { SwipeDirective } from '@core/widgets/swipe';
 import type { Complaint } from '../entry/complain';
+import { FieldGrid } from '../entry/field-grid';
 import { FormEntryDirective } from '../entry/form-entry';
 import { EntryValue } from './entry-value';
 import type { Entry, EntryOption, FormView } from './form-view';
@@ -26,6 +25,7 @@ const entryName = (index: number): string => `entry_${index}`;
   imports: [
     DebounceDirective,
     EntryValue,
+    FieldGrid,
     FormEntryDirective,
     FormsModule,
     MatButton,
@@ -44,13 +44,6 @@ export class EntryForm implements OnInit {
   protected readonly form = inject(WorkFormComponent);
   protected readonly entryName = entryName;
   private readonly tForm = viewChild.required(NgForm);
-  private readonly appState = inject(AppState);
-  private readonly styles = inject(AppConfig).styles;
-
-  protected get rowHeight(): number {
-    const { handSet, webScreen } = this.styles;
-    return (this.appState.isHandset ? handSet : webScreen).rowHeight;
-  }
 
   ngOnInit(): void {
     const tForm = this.tForm();
