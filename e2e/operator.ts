@@ -43,6 +43,13 @@ export class Operator {
     await this.press('Enter');
   }
 
+  /** Answers a choice, which opens by itself, with the keys that lead to the option. */
+  async choose(field: string, ...keys: string[]): Promise<void> {
+    await this.isAt(field);
+    await expect(this.page.getByRole('option', { selected: true })).toBeVisible();
+    await this.press(...keys, 'Enter');
+  }
+
   /** Waits until the cursor is in a field and the terminal is not at work. */
   async isAt(name: string): Promise<void> {
     await expect(this.page.locator(`[name=${name}]:focus`)).toBeVisible();

@@ -15,13 +15,11 @@ async function findCod(operator: Operator): Promise<void> {
 /** Enters cases of one lot, and leaves it to the next Enter to submit them. */
 async function enterCases(operator: Operator, cases: number): Promise<void> {
   await operator.scan('quantity', String(cases));
-  await operator.isAt('uom');
-  await operator.press('ArrowUp', 'Enter');
+  await operator.choose('uom', 'ArrowUp');
   await operator.scan('lot', 'L1');
   await operator.scan('manufactureDate', '');
   await operator.scan('expirationDate', '');
-  await operator.isAt('inventoryStatus');
-  await operator.press('Enter');
+  await operator.choose('inventoryStatus');
   await expect(operator.page.locator(':focus')).toContainText('Submit');
 }
 
@@ -71,7 +69,8 @@ for (const shell of ['phone', 'none'])
 
     // The entries still stand: the status is confirmed, and the sheet comes up again.
     await chen.isAt('inventoryStatus');
-    await chen.press('Enter', 'Enter');
+    await chen.press('Enter');
+    await chen.choose('inventoryStatus');
     await expect(page.locator(':focus')).toContainText('Submit');
     demo.fail(CONFIRM, { wait: 1500 });
     for (let presses = 0; presses < 8; presses++) {
