@@ -56,6 +56,15 @@ export function send(response: ServerResponse, { status = 200, headers = {}, bod
 }
 
 /**
+ * Breaks off in the middle of the reply. Before its first byte would be too early: a browser that finds a kept
+ * connection closed sends the same request once more, of its own accord and unseen by the terminal.
+ */
+export function cutOff(response: ServerResponse): void {
+  response.writeHead(200, { 'Content-Length': 2 });
+  response.write('{', () => response.socket?.destroySoon());
+}
+
+/**
  * Lets a terminal that was opened from elsewhere (a phone shell's own files, another port) read the reply.
  * Requests carry credentials, which browsers accept only when the origin is named.
  */

@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { answerControl } from './controls';
 import { Faults, type Fault } from './faults';
 import {
+  cutOff,
   isPreflight,
   preflightReply,
   readRequest,
@@ -73,7 +74,7 @@ export async function startDemoServer({
     try {
       const reply = await answer(await readRequest(message));
       if (reply) send(response, reply);
-      else message.socket.destroy();
+      else cutOff(response);
     } catch (error) {
       console.error(error);
       send(response, { status: 500 });

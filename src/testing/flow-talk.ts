@@ -1,4 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
+import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
@@ -7,6 +8,7 @@ import { FlowService } from '@core/flow/flow-service';
 import { PageBase } from '@core/pages/page-base';
 import { PageService } from '@core/pages/page-service';
 import { PageletEventType } from '@core/records/events';
+import type { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { from, ignoreElements } from 'rxjs';
@@ -30,10 +32,15 @@ export class FlowTalk {
   readonly toasts: string[] = [];
   readonly appState: AppState;
   readonly flowService: FlowService;
+  /** Calls the real service. */
+  protected readonly invoke: FlowService['doInvocation'];
   private routePath = '';
   private page?: PageBase;
 
-  constructor(private readonly answers: Answers) {
+  constructor(
+    protected readonly answers: Answers,
+    providers: Provider[] = [],
+  ) {
     vi.useFakeTimers();
     const toast = async (error: unknown) => void this.toasts.push(errorText(error));
     TestBed.configureTestingModule({
@@ -46,6 +53,7 @@ export class FlowTalk {
             showError: toast,
             showTranslatedError: toast,
             showObservableError: (error: unknown) => from(toast(error)).pipe(ignoreElements()),
+            showLoading: (work: () => unknown) => work(),
             letGo: () => undefined,
           },
         },
@@ -53,14 +61,17 @@ export class FlowTalk {
           provide: Router,
           useValue: { navigate: (commands: [string], extras: any) => this.open(commands, extras) },
         },
+        providers,
       ],
     });
     this.appState = TestBed.inject(AppState);
     this.flowService = TestBed.inject(FlowService);
     TestBed.inject(TranslateService).use('en');
-    vi.spyOn(this.flowService, 'doInvocation').mockImplementation((nodePath, _message, body) =>
-      this.call(nodePath, body),
-    );
+    this.invoke = this.flowService.doInvocation.bind(this.flowService);
+    vi.spyOn(this.flowService, 'doInvocation').mockImplementation((nodePath, message, body) => {
+      this.calls.push([nodePath, structuredClone(body)]);
+      return this.serve(nodePath, message, body);
+    });
   }
 
   /** The step whose page is on screen, and the body it was given. */
@@ -95,8 +106,7 @@ export class FlowTalk {
     return vi.advanceTimersByTimeAsync(ms);
   }
 
-  private async call(nodePath: string, body: unknown): Promise<any> {
-    this.calls.push([nodePath, structuredClone(body)]);
+  protected async serve(nodePath: string, _message: FlowMessage, body: unknown): Promise<any> {
     const answer = this.answers[nodePath];
     const value = typeof answer === 'function' ? await answer(body) : answer;
     if (value instanceof Error) throw value;

@@ -3,12 +3,12 @@ import { ActivatedRoute } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { FormValues, type ValueSource } from '@core/common/form-values';
 import { later } from '@core/events/timing';
+import { bodyKeysOf } from '@core/pages/body-keys';
 import { PageBase, type AnimationState } from '@core/pages/page-base';
 import type { PageletBase } from '@core/pages/pagelet-base';
 import { PageletEventType, type PageletEvent, type PublisherEvent } from '@core/records/events';
 import type { FlowMessage } from '@core/records/flow-message';
 import { HIDE_NAVIGATION_BAR_HEADER_KEY } from '@core/records/keys';
-import { isSafeKey } from '@core/records/merge';
 import { pageInfo } from '@core/registry/markers';
 import { AppState } from '@core/state/app-state';
 import type { PageView } from './page-view';
@@ -47,7 +47,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   hideNavigationBar = false;
   private readonly document = inject(DOCUMENT);
   private readonly formValues = inject(FormValues);
-  private readonly takenKeys = new Set(['readonly']);
+  private readonly takeBodyKeys = bodyKeysOf(this, ['readonly']);
   private pagelet?: PageletBase;
 
   constructor() {
@@ -56,7 +56,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   }
 
   ngOnInit(): void {
-    this.takeBodyKeys();
+    this.takeBodyKeys(this.body);
     this.pageAnimationState = this.getAnimationEnterState();
     this.pageletInit.next({ body: this.body, message: this.message });
   }
@@ -81,7 +81,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
     this.message = message;
     this.onResize();
     this.hideNavigationBar = !!message.headers[HIDE_NAVIGATION_BAR_HEADER_KEY];
-    this.takeBodyKeys();
+    this.takeBodyKeys(this.body);
     this.pageletInit.next({ body, message });
   }
 
@@ -110,17 +110,5 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
       if (complaints.length) return complaints;
     }
     return [];
-  }
-
-  /**
-   * The keys of the body become members of the page, where forms look up their options. A key that bears the
-   * name of one of the page's own members must not break the page; `readonly` alone is meant to replace it.
-   */
-  private takeBodyKeys(): void {
-    for (const [key, value] of Object.entries(this.body)) {
-      if (!isSafeKey(key) || (key in this && !this.takenKeys.has(key))) continue;
-      this.takenKeys.add(key);
-      (this as Record<string, unknown>)[key] = value;
-    }
   }
 }

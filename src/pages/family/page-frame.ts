@@ -5,13 +5,18 @@ import {
   input,
   outputBinding,
   viewChild,
+  type AfterViewInit,
   type OnInit,
 } from '@angular/core';
+import { MatIconButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageletEvent } from '@core/records/events';
 import { DebounceDirective } from '@core/widgets/debounce';
+import { EntryForm } from '@pagelets/work-form/entry-form';
+import { WorkFormComponent } from '@pagelets/work-form/work-form';
 import type { GeneratedPage } from './generated-page';
+import type { HostedComponent, HostedFormView } from './page-view';
 
 /** The template of every page class. */
 export const PAGE_FRAME = '<page-frame [page]="this" />';
@@ -19,22 +24,38 @@ export const PAGE_FRAME = '<page-frame [page]="this" />';
 /** The page header and, below it, the page's one pagelet. */
 @Component({
   selector: 'page-frame',
-  imports: [DebounceDirective, MatIcon, TranslatePipe],
+  imports: [DebounceDirective, EntryForm, MatIcon, MatIconButton, TranslatePipe, WorkFormComponent],
   templateUrl: './page-frame.html',
   styleUrl: './page-frame.scss',
 })
-export class PageFrame implements OnInit {
+export class PageFrame implements OnInit, AfterViewInit {
   readonly page = input.required<GeneratedPage>();
   private readonly area = viewChild.required('area', { read: ViewContainerRef });
+  private readonly workForm = viewChild(WorkFormComponent);
+
+  protected get form(): HostedFormView | undefined {
+    const { content } = this.page().view;
+    return 'form' in content ? content.form : undefined;
+  }
 
   ngOnInit(): void {
+    const { content } = this.page().view;
+    if ('component' in content) this.host(content);
+  }
+
+  ngAfterViewInit(): void {
+    const workForm = this.workForm();
+    if (workForm) this.page().hostPagelet(workForm);
+  }
+
+  private host({ component, inputs = {} }: HostedComponent): void {
     const page = this.page();
-    const { component } = page.view.content;
     const { instance } = this.area().createComponent(component, {
       bindings: [
         inputBinding('message', () => page.message),
         inputBinding('body', () => page.body),
         inputBinding('pageletInit', () => page.pageletInit),
+        ...Object.entries(inputs).map(([name, read]) => inputBinding(name, () => read(page))),
         outputBinding<PageletEvent>('onHandle', event => page.onPageLetEvent(event)),
       ],
     });

@@ -1,5 +1,9 @@
 import type { Type } from '@angular/core';
+import { uniq } from 'es-toolkit/array';
 import type { PageletBase } from '@core/pages/pagelet-base';
+import type { FormView } from '@pagelets/work-form/form-view';
+import type { PageContracts } from '@projects/warehouse/page-contracts';
+import type { GeneratedPage } from './generated-page';
 
 /** All that differs between the pages of the terminal: a page class holds one of these and nothing else. */
 export interface PageView {
@@ -11,4 +15,33 @@ export interface PageView {
   content: PageContent;
 }
 
-export type PageContent = { component: Type<PageletBase> };
+/** A pagelet of its own. */
+export interface HostedComponent {
+  component: Type<PageletBase>;
+  /** What it is given beside the body, by input. */
+  inputs?: Readonly<Record<string, (page: GeneratedPage) => unknown>>;
+}
+
+/** A form with what its page tells it. */
+export interface HostedFormView extends FormView {
+  nodePath: string;
+  fields: readonly string[];
+}
+
+export type PageContent = HostedComponent | { form: HostedFormView };
+
+/** A page that asks for the values of one form: `formPage<its node path>(its title, its form)`. */
+export const formPage = <Page extends keyof PageContracts>(
+  title: string,
+  form: FormView<PageContracts[Page]['body'], PageContracts[Page]['result']>,
+): PageView => ({
+  title,
+  accessor: form.name,
+  content: {
+    form: {
+      fields: uniq(form.entries.map(({ field }) => field)),
+      ...form,
+      nodePath: `VelkorNextHandset.KVR.form:${form.name}`,
+    },
+  },
+});

@@ -52,6 +52,10 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 
 export interface ReceivingEntry {
   field: keyof ReceivingForm;
+  /** Translation key. */
+  label: string;
+  /** Absent: text. */
+  kind?: 'number' | 'select' | 'date';
   /** Absent: always. */
   shown?: (line: ReceivingLine) => boolean;
   /** Absent: always. */
@@ -60,14 +64,24 @@ export interface ReceivingEntry {
 
 /** The entries in the order in which Enter goes through them; the place is the number in `entry_0` … `entry_7`. */
 export const receivingEntries: ReceivingEntry[] = [
-  { field: 'quantity' },
-  { field: 'uom' },
-  { field: 'batch', shown: line => !!line.batchActive },
-  { field: 'lot' },
-  { field: 'manufactureDate', required: line => !!line.manufactureDateActive },
-  { field: 'expirationDate', required: line => !!line.expirationDateActive },
-  { field: 'inventoryStatus' },
-  { field: 'containerCode', shown: line => line.trackQrCode === 1 },
+  { field: 'quantity', label: 'Quantity', kind: 'number' },
+  { field: 'uom', label: 'Unit', kind: 'select' },
+  { field: 'batch', label: 'Batch', shown: line => !!line.batchActive },
+  { field: 'lot', label: 'Lot' },
+  {
+    field: 'manufactureDate',
+    label: 'Manufacture date',
+    kind: 'date',
+    required: line => !!line.manufactureDateActive,
+  },
+  {
+    field: 'expirationDate',
+    label: 'Expiration date',
+    kind: 'date',
+    required: line => !!line.expirationDateActive,
+  },
+  { field: 'inventoryStatus', label: 'Inventory status', kind: 'select' },
+  { field: 'containerCode', label: 'Container Code/LPN', shown: line => line.trackQrCode === 1 },
 ];
 
 /** Only the first fault is shown: this is the order in which faults count, not the order on the screen. */

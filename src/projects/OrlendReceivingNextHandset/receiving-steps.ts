@@ -28,6 +28,8 @@ export interface ReceiptContainerDraft extends GoodsAttributes {
   code?: string;
   /** Written once the container is checked in, so that it never is again. */
   id?: number;
+  /** Written once the container has left the dock. */
+  isPutAway?: boolean;
   containerCode?: string;
   referenceCode?: string;
   companyCode?: string;

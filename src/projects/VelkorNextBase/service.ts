@@ -4,6 +4,7 @@ import type { Call } from '../warehouse/operation';
 import { updateEntity, updateItemMeasure, updateReceiptDetail } from '../warehouse/record-updates';
 import type { ReceiptDetail, TaskDetail } from '../warehouse/records';
 import { rest } from './operations';
+import * as queries from './queries';
 import * as signIn from './sign-in-steps';
 
 /** Steps that ask no server. */
@@ -18,4 +19,4 @@ const local = {
 };
 
 /** What all projects ask the warehouse server for, and the steps of every sign-in. */
-export class VelkorNextBaseService extends projectService({ ...rest, ...local }) {}
+export class VelkorNextBaseService extends projectService({ ...rest, ...queries, ...local }) {}

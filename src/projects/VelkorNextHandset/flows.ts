@@ -1,6 +1,7 @@
 import { projectFlows } from '../warehouse/project-flow';
 import { Logout, Main } from '../warehouse/way-home';
 import { ConnectionSpeedReport } from './connection-speed-report';
+import { DirectPutaway } from './direct-putaway';
 import { Login } from './login';
 
 export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
@@ -8,4 +9,5 @@ export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   Login,
   Logout,
   Main,
+  DirectPutaway,
 }) {}

@@ -206,6 +206,10 @@ export class Dialogs {
     return this.#toast(this.#textOf(key, params), 'infoToast');
   }
 
+  dismissToast(): void {
+    this.dialogKit?.snackBar.dismiss();
+  }
+
   async #toast(text: string, panelClass: 'errorToast' | 'infoToast'): Promise<void> {
     const isError = panelClass === 'errorToast';
     const { toastConfig, errorDuration, infoDuration } = this.#config;

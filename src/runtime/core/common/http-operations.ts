@@ -12,7 +12,7 @@ import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { NativeAction } from '../records/native-action';
-import { ResponseMessage, isSuccess } from '../records/reply';
+import { Refusal, ResponseMessage, isSuccess } from '../records/reply';
 import { AppConfig, type ServerOption } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Cookies } from './cookies';
@@ -167,7 +167,7 @@ export class HttpOperations {
   /** The data of a reply envelope; a refused or empty reply is an error with the server's text. */
   handleResponseBody<T = any>({ status, body }: Pick<HttpReply, 'status' | 'body'>): T {
     if (body != null) {
-      if (!isSuccess(body.code)) throw new Error(body.msg);
+      if (!isSuccess(body.code)) throw new Refusal(body.msg);
       return body.data;
     }
     if (status !== 200) throw new Error(this.#translate.instant('Empty response'));

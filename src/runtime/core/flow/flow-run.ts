@@ -6,6 +6,7 @@ import type { FlowMessage } from '../records/flow-message';
 import type { AppConfig } from '../state/app-config';
 import type { AppState } from '../state/app-state';
 import type { PackageVariables } from '../state/package-variables';
+import { selectFocusedText } from '../widgets/focus-control';
 import { FlowRoute, type FlowLoop } from './flow-route';
 import type { FlowService } from './flow-service';
 import { work, type Step } from './steps';
@@ -99,8 +100,9 @@ export class FlowRun<T> {
     return defer(() => of(read())).pipe(catchError(error => this.showError(error)));
   }
 
-  /** The page shown before stays live, so the operator corrects the input and submits again. */
+  /** The page shown before stays live, so the operator corrects the input, or scans over it, and submits again. */
   showError(error: unknown): Observable<never> {
+    selectFocusedText();
     return this.ground.showError(error).pipe(tap({ complete: () => this.endPass() }));
   }
 

@@ -86,6 +86,18 @@ it('keeps the page after a refused booking, and its next answer books', async ()
   expect(talk.screen?.step).toBe('Work_1_1');
 });
 
+it('lets the next scan take the place of a refused code', async () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  const talk = talkWith(steps, { find: new Error('No matching record found') });
+  await talk.start('Test.flow:Work');
+  field.value = 'R1';
+  field.focus();
+  field.setSelectionRange(2, 2);
+  await talk.answer({ code: 'R1' });
+  expect([field.selectionStart, field.selectionEnd]).toEqual([0, 2]);
+  field.remove();
+});
+
 it('books once when the operator presses Enter again while the server is slow', async () => {
   let reply = (_: unknown) => undefined as void;
   const talk = talkWith(steps, { book: () => new Promise(resolve => (reply = resolve)) });

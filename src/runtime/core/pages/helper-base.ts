@@ -26,6 +26,10 @@ export class HelperBase {
     return '';
   }
 
+  parseJSON(_text: string): any {
+    return null;
+  }
+
   translate(_key: string, _params?: object): string {
     return '';
   }
@@ -105,6 +109,8 @@ export class HelperBase {
   async showInfo(_key: string, _params?: object): Promise<any> {
     return 0;
   }
+
+  dismissToast(): void {}
 
   showObservableError(_key: string): Observable<never> {
     return NEVER;

@@ -84,8 +84,10 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
    * operator's second Enter must not book twice. A page whose flow is gone reports to nobody.
    */
   navigate(result: unknown): void {
-    if (this.navigation?.pageSubject.observed && !this.flowRoute?.isWorking)
-      this.navigation.pageSubject.next(result);
+    if (!this.navigation?.pageSubject.observed || this.flowRoute?.isWorking) return;
+    // What went wrong before must not stand over what comes next.
+    this.dismissToast();
+    this.navigation.pageSubject.next(result);
   }
 
   /** Shows the previous page step again, with a body made of the payload as it is now. */

@@ -83,7 +83,9 @@ export class PageService extends ServiceBase {
     const visit = (message: FlowMessage): Observable<any> => {
       const body: Record<string, any> = {};
       setIn(message, body);
-      this.appState.activeFlowRoute?.activePage?.updateAnimationLeaveState();
+      const before = this.appState.activeFlowRoute?.activePage;
+      // A step that is shown again keeps its page, which stays where it is.
+      if (before?.navigation !== step) before?.updateAnimationLeaveState();
       void this.navigate(step, path, outlet, message, { ...body, skipOn: skipOn?.(message) });
       return step.pageSubject;
     };

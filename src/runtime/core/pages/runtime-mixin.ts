@@ -19,7 +19,7 @@ class Helpers extends HelperBase {
   }
 
   /** Reads URI-encoded JSON; null for anything else. */
-  parseJSON(text: string): any {
+  override parseJSON(text: string): any {
     try {
       return JSON.parse(decodeURIComponent(text));
     } catch {
@@ -94,6 +94,7 @@ class Helpers extends HelperBase {
 /** These are the same as those of the common service. */
 const lent = [
   'createComponentInjector',
+  'dismissToast',
   'openPopover',
   'showAlert',
   'showBasicConfirm',

@@ -30,6 +30,12 @@ export function isSuccess(code: unknown): boolean {
   return code === ReturnCode.SUCCESS || code === String(ReturnCode.SUCCESS);
 }
 
+/**
+ * The server has answered and will not do it. After any other failure nobody knows what it has done: the reply
+ * may have got lost on its way back.
+ */
+export class Refusal extends Error {}
+
 /** The text by which every failure is reported to the operator. */
 export function errorText(failure?: unknown): string {
   const message = (failure as { message?: unknown } | undefined)?.message;

@@ -4,7 +4,7 @@ export interface Focusable {
   /** Lists and calendars open, so that the next tap chooses. */
   open?: (() => void) | boolean;
   /** A radio group hands the focus to one of its buttons. */
-  selected?: Focusable | null;
+  selected?: unknown;
   _radios?: { first?: Focusable };
 }
 
@@ -12,5 +12,11 @@ export interface Focusable {
 export function focusControl(control: Focusable): void {
   if (typeof control.open === 'function') control.open();
   const receiver = control._radios ? (control.selected ?? control._radios.first) : control;
-  receiver?.focus?.();
+  (receiver as Focusable | undefined)?.focus?.();
+}
+
+/** The next scan takes the place of what stands in the field with the cursor. */
+export function selectFocusedText(): void {
+  const field = document.activeElement;
+  if (field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) field.select();
 }

@@ -96,8 +96,9 @@ export class SvgIconDirective implements OnInit {
     const moves = icons[name].animation.map(({ el, to, from }) =>
       this.element.querySelector(el)!.animate(state ? to : from, timing),
     );
-    await Promise.all(moves.map(move => move.finished));
+    // A sheet may be gone before its icon has turned: the way back starts from here.
     this.state = state;
+    await Promise.all(moves.map(move => move.finished));
   }
 
   private async toggleIcon(): Promise<void> {

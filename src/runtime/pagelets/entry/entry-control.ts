@@ -4,6 +4,9 @@ import type { Focusable } from '@core/widgets/focus-control';
 /** An input element or a control that stands for one: a select, a checkbox, a radio group, a date picker. */
 export type EntryControl = Focusable & { disabled?: boolean; readOnly?: boolean };
 
+/** All entries of a form by name: "entry_0", "entry_1" ... in the order of the Enter key. */
+export type FormEntries = Map<string, EntryControl>;
+
 /** Asks an entry to take the cursor, and to open if it offers a choice. */
 export const FOCUS_ENTRY = 'fakeClick';
 
@@ -14,15 +17,17 @@ export const isAvailable = (control: EntryControl): boolean => !control.disabled
 
 export const focusEntry = (element: Element): boolean => element.dispatchEvent(new CustomEvent(FOCUS_ENTRY));
 
+/** The elements of the entries that take input, in the order of the Enter key. */
+export const availableEntries = (entries: FormEntries): HTMLElement[] =>
+  [...entries]
+    .sort()
+    .filter(([, control]) => isAvailable(control))
+    .flatMap(([, control]) => elementOf.get(control) ?? []);
+
 /** Brings the cursor to the first entry that takes input, or to the first of the given field. */
-export function focusFirstEntry(
-  entries: Map<string, EntryControl>,
-  isWanted = (_: HTMLElement) => true,
-): void {
-  for (const [, control] of [...entries].sort()) {
-    const element = elementOf.get(control);
-    if (element && isAvailable(control) && isWanted(element)) return void focusEntry(element);
-  }
+export function focusFirstEntry(entries: FormEntries, isWanted = (_: HTMLElement) => true): void {
+  const entry = availableEntries(entries).find(isWanted);
+  if (entry) focusEntry(entry);
 }
 
 /**

@@ -7,7 +7,14 @@ import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { focusControl } from '@core/widgets/focus-control';
-import { FOCUS_ENTRY, elementOf, focusEntry, isAvailable, type EntryControl } from './entry-control';
+import {
+  FOCUS_ENTRY,
+  elementOf,
+  focusEntry,
+  isAvailable,
+  type EntryControl,
+  type FormEntries,
+} from './entry-control';
 
 /** What an entry knows of itself and its form. */
 export interface FormEntryInfo {
@@ -16,8 +23,7 @@ export interface FormEntryInfo {
   host: EntryControl;
   /** The field that this control edits. */
   field: string;
-  /** All entries of the form by name: "entry_0", "entry_1" ... in the order of the Enter key. */
-  formEntries: Map<string, EntryControl>;
+  formEntries: FormEntries;
   /** Empty on the last entry. */
   nextEntryName?: string | null;
 }
@@ -35,7 +41,7 @@ export class FormEntryDirective implements OnDestroy {
   host!: EntryControl;
   field = '';
   nextEntryName?: string | null;
-  formEntries: FormEntryInfo['formEntries'] = new Map();
+  formEntries: FormEntries = new Map();
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
@@ -62,6 +68,8 @@ export class FormEntryDirective implements OnDestroy {
   triggerFocus(event: Event): void {
     event.stopPropagation();
     focusControl(this.host);
+    // The next scan takes the place of what stands here, as after the Tab key.
+    if (this.host instanceof HTMLInputElement) this.host.select();
   }
 
   private findNextEntry(): HTMLElement | undefined {

@@ -1,0 +1,47 @@
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+test('what has come in is put away, labelled again and taken back, each function to its end', async ({
+  page,
+  demo,
+}) => {
+  test.slow();
+  const warehouse = demo.warehouse('W1');
+  const [peas] = warehouse.containers.filter(({ itemCode }) => itemCode === 'C-30015');
+  const pressButtonOf = (containerCode: string) =>
+    page.getByRole('row', { name: containerCode }).getByRole('button').press('Enter');
+
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Direct Putaway');
+  await chen.scan('LPN', 'LPN1001');
+  await chen.scan('locationCode', 'B-02-02');
+  await chen.isAt('LPN');
+  expect(warehouse.containers.find(({ containerCode }) => containerCode === 'LPN1001')).toMatchObject({
+    status: 900,
+    toLocation: 'B-02-02',
+  });
+  await chen.leave();
+
+  await chen.open('Print receiving container');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', peas.itemCode);
+  for (const labels of [1, 2]) {
+    await pressButtonOf(peas.containerCode);
+    await expect.poll(() => page.evaluate(() => window.phoneShell!.labels.length)).toBe(labels);
+  }
+  await chen.goBack();
+  await chen.isAt('itemCode');
+  await chen.goBack();
+  await chen.isAt('code');
+  await chen.leave();
+
+  await chen.open('Cancel check-in');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', peas.itemCode);
+  await pressButtonOf(peas.containerCode);
+  await expect(page.locator(':focus')).toContainText('Yes');
+  await chen.press('Enter');
+  await expect(page.getByText(peas.containerCode)).toHaveCount(0);
+  expect(warehouse.containers).not.toContain(peas);
+});

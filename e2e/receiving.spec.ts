@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import type { DemoServer } from '../demo/server';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+const CONFIRM = '/wms/vk/checkIn/confirm';
+
+/** Brings up the cod, of which 25 cases are to come, ten to a pallet. */
+async function findCod(operator: Operator): Promise<void> {
+  await operator.open('Receiving');
+  await operator.scan('code', 'R1001');
+  await operator.scan('itemCode', 'A-10442');
+}
+
+/** Enters cases of one lot, and leaves it to the next Enter to submit them. */
+async function enterCases(operator: Operator, cases: number): Promise<void> {
+  await operator.scan('quantity', String(cases));
+  await operator.choose('uom', 'ArrowUp');
+  await operator.scan('lot', 'L1');
+  await operator.scan('manufactureDate', '');
+  await operator.scan('expirationDate', '');
+  await operator.choose('inventoryStatus');
+  await expect(operator.page.locator(':focus')).toContainText('Submit');
+}
+
+/** What the page says is still to come. */
+const openCases = (page: Page, cases: number) => page.getByText(`${cases}Case / 25Case`, { exact: true });
+
+const received = (demo: DemoServer) =>
+  demo
+    .warehouse('W1')
+    .containers.filter(({ lot }) => lot === 'L1')
+    .map(({ containerCode, quantity }) => ({ containerCode, quantity }));
+
+test('25 cases come in on three pallets, each with its label, without a touch of the screen', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await findCod(chen);
+  await enterCases(chen, 25);
+  await chen.press('Enter');
+
+  await chen.isAt('itemCode');
+  const containers = received(demo);
+  expect(containers.map(({ quantity }) => quantity)).toEqual([120, 120, 60]);
+  const labels = await page.evaluate(() => window.phoneShell!.labels);
+  expect(labels.map(label => /\^BC\^FD(.*?)\^FS/.exec(label)?.[1])).toEqual(
+    containers.map(({ containerCode }) => containerCode),
+  );
+});
+
+for (const shell of ['phone', 'none'])
+  test(`refused, slow and lost replies bring no pallet in twice or unseen (phone shell: ${shell})`, async ({
+    page,
+    demo,
+  }) => {
+    test.slow();
+    const chen = new Operator(page);
+    await chen.signIn('l.chen', shell);
+    await findCod(chen);
+
+    await enterCases(chen, 10);
+    demo.fail(CONFIRM, { refuse: 'The dock is closed' });
+    await chen.press('Enter');
+    await expect(page.getByText('The dock is closed')).toBeVisible();
+    expect(received(demo)).toEqual([]);
+
+    // The entries still stand: the status is confirmed, and the sheet comes up again.
+    await chen.isAt('inventoryStatus');
+    await chen.press('Enter');
+    await chen.choose('inventoryStatus');
+    await expect(page.locator(':focus')).toContainText('Submit');
+    demo.fail(CONFIRM, { wait: 1500 });
+    for (let presses = 0; presses < 8; presses++) {
+      await chen.press('Enter');
+      await page.waitForTimeout(150);
+    }
+    await expect(openCases(page, 15)).toBeVisible();
+
+    await enterCases(chen, 10);
+    demo.fail(CONFIRM, { cut: 'after' });
+    await chen.press('Enter');
+    await expect(openCases(page, 5)).toBeVisible();
+    expect(received(demo)).toHaveLength(2);
+  });

@@ -1,0 +1,23 @@
+import { WorkListComponent } from '@pagelets/work-list/work-list';
+import { ListTable } from '@templates/lists/list-table';
+import type { PageView } from './page-view';
+
+/**
+ * A page that shows the rows of `listData` and reports those that were chosen. Its list has a table in
+ * `listTables` and an entry in the settings file, both under the node path `<project>.KVR.list:<name>`.
+ */
+export const listPage = (title: string, project: string, name: string): PageView => ({
+  title,
+  accessor: name,
+  content: {
+    component: WorkListComponent,
+    inputs: {
+      nodePath: () => `${project}.KVR.list:${name}`,
+      table: () => ListTable,
+      data: page => page['listData' as keyof typeof page],
+      readonly: page => page.readonly,
+      pageletPublisher: page => page.pageletPublisher,
+      pageletConfigurePublisher: page => page.pageletConfigurePublisher,
+    },
+  },
+});

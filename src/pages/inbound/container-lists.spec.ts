@@ -1,0 +1,67 @@
+import { TestBed } from '@angular/core/testing';
+import { FlowService } from '@core/flow/flow-service';
+import { ListScreen } from '@testing/list-screen';
+import { PageScreen } from '@testing/page-screen';
+import { OrlendReceiptContainerListPage } from './receipt-container-list-page';
+import { OrlendReceiptContainerPrintListPage } from './receipt-container-print-list-page';
+
+const container = (containerCode: string, status: number | string = 100) => ({
+  containerCode,
+  status,
+  itemName: 'Cod',
+  lot: 'L1',
+  quantity: 25,
+  csQty: 12,
+});
+
+const list = new ListScreen();
+
+it('offers every check-in that can still be taken back, again after "No" and afresh after "Yes"', async () => {
+  const [a, b] = [container('LPN1'), container('LPN2')];
+  const page = await PageScreen.open(OrlendReceiptContainerListPage, {
+    listData: [a, b, container('LPN3', '900')],
+  });
+  expect(list.headers).toEqual(['LPN', 'Status', 'Item name', 'Lot', 'Quantity', '']);
+  expect(list.rows).toEqual([
+    'LPN1 | Not finished | Cod | L1 | 2Case | check',
+    'LPN2 | Not finished | Cod | L1 | 2Case | check',
+    'LPN3 | Finished | Cod | L1 | 2Case | ',
+  ]);
+  list.press('LPN1');
+  await page.showAgain({ listData: [a, b] });
+  list.press('LPN1');
+  await page.showAgain({ listData: [b] });
+  expect(list.rows).toEqual(['LPN2 | Not finished | Cod | L1 | 2Case | check']);
+  list.press('LPN2');
+  expect(page.results).toEqual([[a], [a], [b]]);
+});
+
+it('prints the label of the container whose button is pressed, as often as it is pressed', async () => {
+  const page = await PageScreen.open(OrlendReceiptContainerPrintListPage, {
+    receiptDetail: { receiptCode: 'R1', csQty: 5 },
+    receiptContainerList: [container('LPN1'), container('LPN2', 900)],
+    containerLabelTemplateFile: 'receiving-container.ejs',
+  });
+  const file = vi
+    .fn()
+    .mockRejectedValueOnce('No such file')
+    .mockResolvedValue('<%= data.receiptId %> <%= data.LPN %> <%= data.convertedQty %>');
+  const printer = vi.fn().mockRejectedValueOnce('Out of paper');
+  vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockImplementation(async (path, _, body) =>
+    path.endsWith(':printZebraLabel') ? printer(body.labelContent) : file(body.fileName),
+  );
+  const press = async (code: string) => {
+    list.press(code);
+    await page.wait();
+  };
+
+  await press('LPN1');
+  expect(page.toast).toBe('No such file');
+  await press('LPN1');
+  expect(page.toast).toBe('Out of paper');
+  await press('LPN1');
+  await press('LPN2');
+  expect(printer.mock.calls).toEqual([['R1 LPN1 5'], ['R1 LPN1 5'], ['R1 LPN2 5']]);
+  expect(file).toHaveBeenCalledTimes(2);
+  expect(page.results).toEqual([]);
+});

@@ -1,0 +1,34 @@
+import { Component } from '@angular/core';
+import { FlowPage } from '../family/flow-page';
+import { GeneratedPage } from '../family/generated-page';
+import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+import { formPage } from '../family/page-view';
+
+/** Shows a container and the place recommended for it; the operator confirms or changes place and quantity. */
+@FlowPage('VelkorNextHandset', 'DirectPutawayRecommendPage')
+@Component({ selector: 'direct-putaway-recommend-page', imports: [PageFrame], template: PAGE_FRAME })
+export class DirectPutawayRecommendPage extends GeneratedPage {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>('Direct Putaway', {
+    name: 'DirectPutawayForm',
+    focusField: 'locationCode',
+    fields: ['quantity', 'LPN', 'lot', 'uomName', 'itemName', 'locationCode', 'companyCode', 'attribute1'],
+    entries: [
+      { field: 'LPN', label: 'LPN', span: 4, required: true, locked: true },
+      { field: 'companyCode', label: 'Company', span: 4, required: true, locked: true },
+      { field: 'itemName', label: 'Item name', span: 4, required: true, locked: true },
+      { field: 'lot', label: 'Lot', span: 4, required: true, locked: true },
+      {
+        field: 'locationCode',
+        label: 'Location',
+        span: 6,
+        required: true,
+        locked: ({ locationCode }) => !!locationCode,
+      },
+      { field: 'quantity', label: 'Quantity', kind: 'number', span: 3, required: true },
+      { field: 'uomName', label: 'Unit', options: 'uomList', span: 3, required: true },
+      // Where the recommended place is locked, the operator scans the shelf here.
+      { field: 'locationCode', label: 'Location', span: 6, required: true, noPaste: true },
+      { field: 'attribute1', label: 'Commodity Code', span: 6, locked: true },
+    ],
+  });
+}

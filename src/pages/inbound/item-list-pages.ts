@@ -1,0 +1,26 @@
+import { Component } from '@angular/core';
+import { FlowPage } from '../family/flow-page';
+import { GeneratedPage } from '../family/generated-page';
+import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+import type { PageView } from '../family/page-view';
+import { ItemListComponent } from './item-list';
+
+const view: PageView = {
+  title: 'Detail List',
+  accessor: 'ItemListComponent',
+  content: { component: ItemListComponent },
+};
+
+/** The lines of a receipt, to pick the one to work on. */
+@FlowPage('VelkorNextHandset', 'ReceivingItemListPage')
+@Component({ selector: 'receiving-item-list-page', imports: [PageFrame], template: PAGE_FRAME })
+export class ReceivingItemListPage extends GeneratedPage {
+  readonly view = view;
+}
+
+/** The same under a name of its own. */
+@FlowPage('VelkorNextHandset', 'ItemListPage')
+@Component({ selector: 'item-list-page', imports: [PageFrame], template: PAGE_FRAME })
+export class ItemListPage extends GeneratedPage {
+  readonly view = view;
+}

@@ -1,0 +1,124 @@
+import { TestBed } from '@angular/core/testing';
+import { FlowService } from '@core/flow/flow-service';
+import { ListScreen } from '@testing/list-screen';
+import { PageScreen } from '@testing/page-screen';
+import { ReceivingItemListPage } from './item-list-pages';
+
+const receipt = () =>
+  ['A1 Cod', 'A10 Salmon', 'B1 Squid', 'B+C Peas', 'D(1 Spinach', 'A10 Salmon'].map((line, id) => {
+    const [itemCode, itemName] = line.split(' ');
+    return { id, itemCode, itemName, totalQty: 9, openQty: id };
+  });
+
+const list = new ListScreen();
+
+/** Opens the page; the server answers with the line as it is now, or refuses. */
+async function open({ refusal, lines = receipt() }: { refusal?: unknown; lines?: object[] } = {}) {
+  const page = await PageScreen.open(ReceivingItemListPage, { receiptDetailList: lines });
+  const server = vi.spyOn(TestBed.inject(FlowService), 'doInvocation');
+  server.mockImplementation(async (_path, _message, { id }) => {
+    if (refusal) throw refusal;
+    return { id, isFresh: true };
+  });
+  return page;
+}
+
+const line = (id: number) => ({ receiptDetail: { id, isFresh: true } });
+
+it.each([
+  ['B1', 2],
+  ['B+C', 3],
+  ['D(', 4],
+  ['.*S', undefined],
+  ['^A1$', 0],
+  ['b1', undefined],
+])('a scan of "%s" finds its one line, whatever signs it holds', async (code, id) => {
+  const page = await open();
+  await page.scan(code);
+  expect(page.results).toEqual(id === undefined ? [] : [line(id)]);
+  expect(page.toast).toBe(id === undefined ? 'No matching record found' : '');
+});
+
+it('asks which line is meant when a code fits several, even of the same goods', async () => {
+  const page = await open();
+  await page.scan('A10');
+  const names = [...document.querySelectorAll('.option')].map(option => option.textContent!.trim());
+  expect(names).toEqual(['Salmon', 'Salmon']);
+  document.querySelectorAll<HTMLElement>('.option input')[1].click();
+  await page.tap('OK');
+  expect(page.results).toEqual([line(5)]);
+});
+
+it('a tapped line is opened by Enter, but another scan counts for the goods in hand', async () => {
+  const page = await open();
+  list.tap('Cod');
+  await page.wait();
+  expect(page.values('Item code')).toEqual(['A1']);
+  await page.press('Enter');
+  list.tap('Cod');
+  await page.scan('B1');
+  expect(page.results).toEqual([line(0), line(2)]);
+});
+
+it('takes the next scan while it still complains about the last one', async () => {
+  const page = await open();
+  await page.press('Enter');
+  expect(page.toast).toBe('Required');
+  await page.scan('X');
+  expect(page.toast).toBe('No matching record found');
+  await page.wait(5000);
+  expect(page.toast).toBe('Must choose item to continue');
+  await page.scan('B1');
+  expect(page.toast).toBe('');
+  expect(page.results).toEqual([line(2)]);
+});
+
+it.each([
+  [new Error('Line is locked by m.berger'), 'Line is locked by m.berger'],
+  ['net::ERR_FAILED at 10.0.0.1', 'Unknown error'],
+])('stays when the server does not give the line: %s', async (refusal, text) => {
+  const page = await open({ refusal });
+  await page.scan('B1');
+  expect(page.toast).toBe(text);
+  expect(page.results).toEqual([]);
+  expect(page.values('Item code')).toEqual(['B1']);
+});
+
+it('shows what is open now when the flow comes back, and the next scan replaces the old code', async () => {
+  const lines = receipt();
+  const page = await open({ lines });
+  await page.scan('B1');
+  // Flows change and sort the very list that they gave.
+  lines[2].openQty = 0;
+  lines.reverse();
+  await page.showAgain({ receiptDetailList: lines });
+  expect(list.rows.slice(0, 4)).toEqual([
+    'A10 | Salmon | 9 | 5',
+    'D(1 | Spinach | 9 | 4',
+    'B+C | Peas | 9 | 3',
+    'B1 | Squid | 9 | 0',
+  ]);
+  await page.scan('D(1');
+  expect(page.results).toEqual([line(2), line(4)]);
+});
+
+it('an Enter still held from the page before opens nothing', async () => {
+  const page = await open();
+  page.type('B1');
+  document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }));
+  await page.wait();
+  expect(page.results).toEqual([]);
+});
+
+it('forgets code and line after a reset that was meant', async () => {
+  const page = await open();
+  list.tap('Cod');
+  await page.tap('Reset');
+  await page.tap('No');
+  expect(page.values('Item code')).toEqual(['A1']);
+  await page.tap('Reset');
+  await page.tap('Yes');
+  expect(page.values('Item code')).toEqual(['']);
+  await page.press('Enter');
+  expect(page.toast).toBe('Required');
+});

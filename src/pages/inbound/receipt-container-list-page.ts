@@ -1,0 +1,14 @@
+import { Component } from '@angular/core';
+import { FlowPage } from '../family/flow-page';
+import { GeneratedPage } from '../family/generated-page';
+import { listPage } from '../family/list-page';
+import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+
+const project = 'OrlendReceivingNextHandset';
+
+/** The containers of a receipt line, to pick the one whose check-in is taken back. */
+@FlowPage(project, 'OrlendReceiptContainerListPage')
+@Component({ selector: 'orlend-receipt-container-list-page', imports: [PageFrame], template: PAGE_FRAME })
+export class OrlendReceiptContainerListPage extends GeneratedPage {
+  readonly view = listPage('Receipt container list', project, 'OrlendReceiptContainerList');
+}

@@ -1,0 +1,3 @@
+import { OrlendReceiptDetailOperationPage } from './receipt-detail-operation-page';
+
+export const receivingPages = [OrlendReceiptDetailOperationPage];

@@ -1,0 +1,135 @@
+import { PageScreen } from '@testing/page-screen';
+import { OrlendReceiptDetailOperationPage } from './receipt-detail-operation-page';
+
+const aBody = (line: object = {}) => ({
+  receivingPref: {},
+  receiptDetail: { itemCode: 'A-1', itemName: 'Green tea', totalQty: 480, openQty: 240, csQty: 12, ...line },
+  uomList: [
+    { value: 1, name: '个', stdName: 'EA' },
+    { value: 12, name: '箱', stdName: 'CS' },
+  ],
+  inventoryStsList: [
+    { value: 'OK', name: 'Good' },
+    { value: 'BAD', name: 'Damaged' },
+  ],
+  receiptContainerList: [{ lot: 'L1', convertedQty: 2, convertedQtyUm: 'CS', containers: [{ id: 7 }] }],
+});
+
+const open = (line?: object) => PageScreen.open(OrlendReceiptDetailOperationPage, aBody(line));
+
+/** Scans one code after the other; where none is given, Enter alone keeps what stands there. */
+async function fillIn(screen: PageScreen, ...codes: string[]): Promise<string[]> {
+  const way = [];
+  for (const code of codes) {
+    way.push(screen.cursor);
+    await (code ? screen.scan(code) : screen.press('Enter'));
+  }
+  return way;
+}
+
+const captions = [
+  'Quantity',
+  'Unit',
+  'Batch',
+  'Lot',
+  'Manufacture date',
+  'Expiration date',
+  'Inventory status',
+  'Container Code/LPN',
+];
+const shown = (screen: PageScreen) => captions.flatMap(caption => screen.values(caption));
+
+describe('receiving a line', () => {
+  it('goes from the quantity to the check-in with scanner and Enter alone', async () => {
+    const screen = await open({ batchActive: 1, trackQrCode: 1, daysToExpire: 30 });
+    const way = await fillIn(screen, '5', '', 'B1', '20240115', '', '', '', 'LPN9');
+    expect(way).toEqual(captions);
+    expect(screen.results).toEqual([]);
+
+    await screen.press('Enter');
+    expect(screen.results).toMatchObject([
+      {
+        receiptContainerListToReceive: [
+          {
+            quantity: 5,
+            uom: 12,
+            batch: 'B1',
+            lot: '20240115',
+            manufactureDate: '2024-01-15',
+            expirationDate: '2024-02-14',
+            inventoryStatus: 'OK',
+            code: 'LPN9',
+          },
+        ],
+      },
+    ]);
+  });
+
+  it('starts afresh for what is still open, and asks only for what the goods need', async () => {
+    const screen = await open({ batchActive: 1, trackQrCode: 1 });
+    await fillIn(screen, '5', '', 'B1');
+    await screen.showAgain(aBody({ inventorySts: 'BAD' }));
+    expect(shown(screen)).toEqual(['', '箱', '', '', '', 'Damaged']);
+    expect(await fillIn(screen, '5', '', 'L2', '', '', '')).toEqual(
+      captions.filter(caption => !/Batch|LPN/.test(caption)),
+    );
+    await screen.press('Enter');
+    expect(screen.results).toHaveLength(1);
+  });
+
+  it('leads to what is missing, and takes it at once', async () => {
+    const screen = await open({ expirationDateActive: 1 });
+    await fillIn(screen, '5', '', 'L1', '', '', '', '');
+    expect([screen.toast, screen.cursor]).toEqual(['Required', 'Expiration date']);
+    await fillIn(screen, '20240230', '', '');
+    expect([screen.toast, screen.cursor]).toEqual(['Invalid datetime value', 'Expiration date']);
+    await fillIn(screen, '20240229', '', '');
+    expect([screen.toast, screen.results.length]).toEqual(['', 1]);
+  });
+
+  it('keeps the entries when the LPN cannot stand for all the goods', async () => {
+    const screen = await open({ trackQrCode: 1, plQty: 24 });
+    await fillIn(screen, '5', '', 'L1', '', '', '', 'LPN9', '');
+    expect(screen.toast).toContain('less than one pallet');
+    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Good', 'LPN9']);
+    expect(screen.results).toEqual([]);
+  });
+
+  it('empties the form on Reset, and keeps it when the actions are left without a choice', async () => {
+    const screen = await open();
+    await fillIn(screen, '5', '', 'L1', '', '', '');
+    document.querySelector<HTMLElement>('.cdk-overlay-dark-backdrop')!.click();
+    await screen.wait();
+    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Good']);
+    await fillIn(screen, '', '');
+    await screen.tap('Reset');
+    expect(shown(screen)).toEqual(['', '', '', '', '', '']);
+    expect([screen.cursor, screen.results]).toEqual(['Quantity', []]);
+  });
+
+  it('fills the expiration date when the manufacture date is complete, not before', async () => {
+    const screen = await open({ daysToExpire: 10 });
+    const dates = () => [...screen.values('Manufacture date'), ...screen.values('Expiration date')];
+    await fillIn(screen, '5', '', 'L1');
+    screen.type('20240101');
+    await screen.wait();
+    expect(dates()).toEqual(['20240101', '']);
+    // The operator taps elsewhere.
+    (document.activeElement as HTMLElement).blur();
+    await screen.wait();
+    expect([...dates(), screen.cursor]).toEqual(['20240101', '20240111', 'Expiration date']);
+
+    await screen.tap('calendar_today');
+    await screen.tap('15日');
+    expect([...dates(), screen.cursor]).toEqual(['20240115', '20240125', 'Expiration date']);
+  });
+
+  it('asks for the labels of one lot again, whatever the form holds', async () => {
+    const screen = await open();
+    await screen.tap('Receiving history');
+    await screen.tap('Print');
+    expect(screen.results).toEqual([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
+    await screen.tap('Receiving operation');
+    expect(screen.cursor).toBe('Quantity');
+  });
+});

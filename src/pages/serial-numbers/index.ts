@@ -1,0 +1,3 @@
+import { ItemSerialNumberPage } from './item-serial-number-page';
+
+export const serialNumberPages = [ItemSerialNumberPage];

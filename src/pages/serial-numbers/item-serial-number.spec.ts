@@ -1,0 +1,116 @@
+import { TestBed } from '@angular/core/testing';
+import { FlowService } from '@core/flow/flow-service';
+import { PageScreen } from '@testing/page-screen';
+import { ItemSerialNumberPage } from './item-serial-number-page';
+
+const CHECK_ONE_BY_ONE = 'input[type=checkbox]';
+
+/** The capture with a warehouse server that refuses all numbers starting with "X". */
+async function open(body: object = {}) {
+  const screen = await PageScreen.open(ItemSerialNumberPage, { itemCode: 'A1', total: 3, ...body });
+  const server = { isDown: false, ms: 0, asked: [] as string[][] };
+  vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockImplementation(
+    async (_path, _message, { serialNumbers }) => {
+      server.asked.push(serialNumbers);
+      await new Promise(answer => setTimeout(answer, server.ms));
+      if (server.isDown) throw new Error('No connection');
+      return serialNumbers.filter((number: string) => number.startsWith('X'));
+    },
+  );
+  const scanAll = async (...numbers: string[]) => {
+    for (const number of numbers) await screen.scan(number);
+  };
+  const listed = () => [...document.querySelectorAll('li')].map(row => row.lastChild!.textContent!.trim());
+  return { screen, server, scanAll, listed };
+}
+
+describe('the serial numbers of a container', () => {
+  it('are handed back together, the newest first, once the server has let them in', async () => {
+    const { screen, server, scanAll } = await open();
+    await scanAll('A', 'B', 'B', 'C');
+    expect([screen.toast, screen.results]).toEqual(['Input complete', []]);
+    await screen.tap('OK');
+    expect(server.asked).toEqual([['C', 'B', 'A']]);
+    expect(screen.results).toEqual([['C', 'B', 'A']]);
+  });
+
+  it('are collected anew for the next container, and the flow keeps those of the first', async () => {
+    const { screen, scanAll, listed } = await open({ total: 1 });
+    await scanAll('A');
+    await screen.tap('OK');
+    // The second Enter of an impatient operator is still at work when the next container comes up.
+    await screen.press('Enter');
+    await screen.showAgain({ total: 2 });
+    await screen.tap('OK');
+    expect(listed()).toEqual([]);
+    await scanAll('B');
+    expect([screen.results, listed(), screen.values('Serial number')]).toEqual([[['A']], ['B'], ['']]);
+  });
+
+  it('leave the list when the server refuses them', async () => {
+    const { screen, scanAll, listed } = await open();
+    await scanAll('A', 'X1', 'C');
+    await screen.tap('OK');
+    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number', ['C', 'A'], []]);
+    await scanAll('D');
+    await screen.tap('OK');
+    expect(screen.results).toEqual([['D', 'C', 'A']]);
+  });
+
+  it('are never taken for checked when the server cannot be asked', async () => {
+    const { screen, server, scanAll, listed } = await open({ total: 1 });
+    server.isDown = true;
+    await scanAll('A');
+    await screen.tap('OK');
+    expect([screen.toast, listed(), screen.results]).toEqual(['No connection', ['A'], []]);
+    server.isDown = false;
+    await screen.press('Enter');
+    await screen.tap('OK');
+    expect(screen.results).toEqual([['A']]);
+  });
+
+  it('can be scanned faster than the server checks them one by one', async () => {
+    const { screen, server, scanAll, listed } = await open({ total: 4 });
+    document.querySelector<HTMLElement>(CHECK_ONE_BY_ONE)!.click();
+    server.ms = 1000;
+    await scanAll('A', 'B', 'C');
+    expect(listed()).toEqual([]);
+    await screen.wait(5000);
+    expect(listed()).toEqual(['C', 'B', 'A']);
+  });
+
+  it('are tried again when a check one by one got no answer', async () => {
+    const { screen, server, scanAll, listed } = await open();
+    document.querySelector<HTMLElement>(CHECK_ONE_BY_ONE)!.click();
+    server.isDown = true;
+    await scanAll('A');
+    expect([screen.toast, listed()]).toEqual(['No connection', []]);
+    server.isDown = false;
+    await scanAll('B');
+    expect(listed()).toEqual(['B', 'A']);
+  });
+
+  it.each([
+    [{ minLength: 5 }, 'AB', 'Length of value is under the lower limit'],
+    [{ maxLength: '3' }, 'ABCD', 'Length of value is above the upper limit'],
+    [
+      { minLength: 3, maxLength: 2, pattern: '\\d+' },
+      'A1',
+      'Length of value is under the lower limit,Value mismatches the pattern',
+    ],
+    [{ pattern: '(' }, 'AB', ''],
+  ])('must have the form that %j asks for: %s', async (limits, number, complaint) => {
+    const { screen, scanAll, listed } = await open(limits);
+    await scanAll(number);
+    expect(screen.toast).toBe(complaint);
+    expect(listed()).toEqual(complaint ? [] : [number]);
+  });
+
+  it('do not take the Enter that went down on the page before', async () => {
+    const { screen, listed } = await open();
+    screen.type('A');
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }));
+    await screen.wait();
+    expect(listed()).toEqual([]);
+  });
+});

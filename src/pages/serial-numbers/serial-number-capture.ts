@@ -1,0 +1,226 @@
+import { DestroyRef, Directive, ElementRef, Input, ViewChild, inject, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
+import { compact, pull } from 'es-toolkit';
+import {
+  Subject,
+  concatMap,
+  distinctUntilKeyChanged,
+  repeat,
+  switchMap,
+  takeWhile,
+  tap,
+  type Observable,
+} from 'rxjs';
+import { CommonService } from '@core/common/common-service';
+import { later } from '@core/events/timing';
+import { FlowService } from '@core/flow/flow-service';
+import type { PageletInit } from '@core/pages/page-base';
+import { PageletBase } from '@core/pages/pagelet-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import { PageletEventType } from '@core/records/events';
+import { FlowMessage } from '@core/records/flow-message';
+import { errorText } from '@core/records/reply';
+import type { SerialNumberCheck } from '@projects/warehouse/records';
+
+/** What the capture is given; numbers may come as text. */
+export interface SerialNumberPageBody extends Omit<SerialNumberCheck, 'serialNumbers'> {
+  total?: number | string | null;
+  minLength?: number | string | null;
+  maxLength?: number | string | null;
+  /** Matches the whole number. */
+  pattern?: string | null;
+}
+
+/**
+ * Collects the serial number of every piece. The operator scans on while earlier numbers are still being
+ * checked: they wait for one another, and none is lost. What the server is asked differs between goods that
+ * arrive and goods that leave.
+ */
+@RuntimeMixin
+@Directive({ host: { '(click)': 'focusInput()' } })
+export abstract class SerialNumberCapture extends PageletBase implements OnInit {
+  @Input({ required: true }) pageletInit!: Observable<PageletInit>;
+  @ViewChild('input') private input?: ElementRef<HTMLInputElement>;
+  /** The newest first. A new visit has a list of its own, so that no late answer reaches it. */
+  serialNums: string[] = [];
+  serialNumber = '';
+  checkOneByOne = false;
+  total = 1;
+  protected isEnterDown = false;
+  /** An input is drawn as wrong as soon as it is. */
+  protected readonly matcher = { isErrorState: () => !!this.faultsOf(this.serialNumber) };
+  /** Scanned, but the server could not be asked: they are tried again with the next scan. */
+  private unchecked = new Set<string>();
+  private limits: ValidatorFn | null = null;
+  private readonly submissions = new Subject<string>();
+  private readonly flowService = inject(FlowService);
+  private readonly commonService = inject(CommonService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected abstract readonly checkNodePath: string;
+  /** The numbers that the reply to a check of these numbers refuses. */
+  protected abstract refused(numbers: string[], reply: unknown): string[];
+  /** Whether the reply to a check of a single number lets it in. */
+  protected abstract takes(reply: unknown): boolean;
+
+  protected checksOnEntry(): boolean {
+    return true;
+  }
+
+  ngOnInit(): void {
+    this.pageletInit
+      .pipe(
+        // The page repeats itself while it opens; a new body is the next container.
+        distinctUntilKeyChanged('body'),
+        tap(({ body }) => this.start(body)),
+        switchMap(() =>
+          this.submissions.pipe(
+            concatMap(text => this.pass(text)),
+            // What was scanned after the last number has no place in the full list.
+            takeWhile(isHandedBack => !isHandedBack),
+            repeat(),
+          ),
+        ),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe();
+  }
+
+  /** Takes the text at once: the next scan may replace it. */
+  submit(): void {
+    this.focusInput();
+    this.input?.nativeElement.select();
+    this.dismissToast();
+    const waiting = new Set([...this.unchecked, this.serialNumber]);
+    this.unchecked.clear();
+    waiting.forEach(text => this.submissions.next(text));
+  }
+
+  /** Enter counts when it is released, and only if it went down here: it may come from the page before. */
+  onKeyUp(event: KeyboardEvent): void {
+    event.stopPropagation();
+    event.preventDefault();
+    if (event.key !== 'Enter' || !this.isEnterDown) return;
+    this.isEnterDown = false;
+    this.submit();
+  }
+
+  removeSerialNumber(number: string): void {
+    pull(this.serialNums, [number]);
+  }
+
+  async removeAll(): Promise<void> {
+    const { serialNums } = this;
+    const isSure = await this.showBasicConfirm('Whether to remove', 'Do you want to remove all', undefined, {
+      OKText: 'Yes',
+      CancelText: 'No',
+    });
+    if (isSure) serialNums.length = 0;
+  }
+
+  async validateAll(): Promise<void> {
+    if (!this.serialNums.length) return;
+    try {
+      await this.removeRefused(this.serialNums);
+    } catch (failure) {
+      void this.showError(errorText(failure));
+    }
+  }
+
+  resetForm(): void {
+    this.serialNumber = '';
+    this.checkOneByOne = false;
+    this.unchecked.clear();
+    this.focusInput();
+  }
+
+  /** Whatever was tapped, the next scan goes into the input. */
+  protected focusInput(): void {
+    this.input?.nativeElement.focus();
+  }
+
+  private start(body: SerialNumberPageBody): void {
+    this.body = body;
+    this.total = Number(body.total ?? 1);
+    this.limits = limitsOf(body);
+    this.serialNums = [];
+    this.unchecked = new Set();
+    this.resetForm();
+    later(() => this.focusInput());
+  }
+
+  /** Brings one number into the list; true when the full list has been handed back. */
+  private async pass(text: string): Promise<boolean> {
+    const { serialNums, unchecked } = this;
+    const faults = this.faultsOf(text);
+    if (faults) await this.showTranslatedError(this.commonService.translateValidationError(faults).join(','));
+    if (faults || !text) return false;
+    try {
+      if (!serialNums.includes(text)) await this.take(text, serialNums);
+      if (serialNums.length === this.total) return await this.complete(serialNums);
+    } catch (failure) {
+      if (!serialNums.includes(text)) unchecked.add(text);
+      await this.showError(errorText(failure));
+      return false;
+    }
+    if (this.serialNumber === text) this.serialNumber = '';
+    return false;
+  }
+
+  private async take(text: string, serialNums: string[]): Promise<void> {
+    const isRefused =
+      this.checkOneByOne &&
+      this.checksOnEntry() &&
+      !this.takes(await this.check([text], { runInBackground: true }));
+    if (isRefused) await this.showError('Invalid serial number');
+    else if (serialNums.length < this.total) serialNums.unshift(text);
+  }
+
+  private async complete(serialNums: string[]): Promise<boolean> {
+    await this.showInfo('Input complete');
+    if (!this.checkOneByOne && this.checksOnEntry()) await this.removeRefused(serialNums);
+    if (serialNums !== this.serialNums || serialNums.length !== this.total) return false;
+    // The flow keeps what it is given.
+    this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: [...serialNums] });
+    return true;
+  }
+
+  private async removeRefused(serialNums: string[]): Promise<void> {
+    const refused = this.refused(serialNums, await this.check([...serialNums]));
+    if (!refused.length) return;
+    pull(serialNums, refused);
+    await this.showError('Invalid serial number');
+  }
+
+  /** Fails when the server gives no answer: what was not checked counts as neither taken nor refused. */
+  private check(serialNumbers: string[], options = {}): Promise<unknown> {
+    const { warehouseCode, companyCode, itemCode } = this.body;
+    const body: SerialNumberCheck = { warehouseCode, companyCode, itemCode, serialNumbers };
+    return this.flowService.doInvocation(this.checkNodePath, new FlowMessage(), body, options);
+  }
+
+  private faultsOf(text: string) {
+    return this.limits?.(new FormControl(text)) ?? null;
+  }
+}
+
+function limitsOf({ minLength, maxLength, pattern }: SerialNumberPageBody): ValidatorFn | null {
+  const [least, most] = [Number(minLength ?? 0), Number(maxLength ?? 0)];
+  return Validators.compose(
+    compact([
+      least > 0 && Validators.minLength(least),
+      most > 0 && most >= least && Validators.maxLength(most),
+      pattern && readPattern(pattern),
+    ]),
+  );
+}
+
+/** A pattern that cannot be read must not keep the goods out. */
+function readPattern(pattern: string): ValidatorFn | null {
+  try {
+    return Validators.pattern(pattern);
+  } catch {
+    return null;
+  }
+}

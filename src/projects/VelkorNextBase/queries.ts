@@ -1,0 +1,63 @@
+import { conditionTree } from '@core/records/condition-tree';
+import { ServiceRegistry } from '@core/registry/service-registry';
+import type { Call } from '../warehouse/operation';
+import type { TaskDetail } from '../warehouse/records';
+import type { VelkorNextBaseResource } from './resource';
+
+/**
+ * A fixed question to the quick find: `Body` names the columns that must equal its values. Values travel beside
+ * the text, never in it; the server puts them where `_VYX_CONDITION_POINT_CUT` stands.
+ */
+const query =
+  <Body extends object, Row>(
+    name: string,
+    sql: string,
+    conditions: (body: Body, warehouseCode: string | undefined) => Record<string, unknown>,
+  ) =>
+  (body: Body, { message, service }: Call): Promise<Row[]> => {
+    const { injector, commonService, appState } = service;
+    const resources: VelkorNextBaseResource = injector.get(
+      ServiceRegistry.get('VelkorNextBase.KVR.resource')!,
+    );
+    const wanted = Object.entries(conditions(body, appState.loginUser?.warehouse?.value));
+    const condition = commonService.prepareCondition(
+      conditionTree('AND', ...wanted.map(([column, value]) => ({ name: column, op: '=' as const, value }))),
+    );
+    return resources.getResource(message, body, 'WMSDataSource').doQuickFind(message, body, {
+      nodePath: `VelkorNextBase.KVR.query:${name}`,
+      sql,
+      conditions: commonService.mergeConditions({}, { ReadonlyPointCut: condition }, {}),
+    });
+  };
+
+/** The open container with an LPN, if there is one. */
+export const queryReceiptContainer = query<{ containerCode: string }, { id: number }>(
+  'ReceiptContainerQuery',
+  "SELECT rc.id FROM receipt_container rc WHERE rc.status < 900 AND _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'rc') LIMIT 1",
+  ({ containerCode }, warehouseCode) => ({ containerCode, warehouseCode }),
+);
+
+/** The task that brings a received container to its place, if it has one. */
+export const queryOpenReceiptPutawayTaskDetail = query<
+  { receiptContainerId: number },
+  Pick<TaskDetail, 'id' | 'taskId' | 'taskCode' | 'status'>
+>(
+  'OpenReceiptPutawayTaskDetailQuery',
+  "SELECT td.id, td.taskId, td.taskCode, td.status FROM task_detail td WHERE td.internalTaskType = 'RECEIPT' AND _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'td') LIMIT 1",
+  ({ receiptContainerId: referenceContId }, warehouseCode) => ({ referenceContId, warehouseCode }),
+);
+
+export const queryTaskDetail = query<{ id: number }, TaskDetail>(
+  'TaskDetailQuery',
+  "SELECT td.id, td.totalQty, td.fromQty, td.toQty, td.fromLoc, td.toLoc, td.fromLPN, td.toLPN, td.fromZone, td.toZone, td.currentLoc, td.currentLPN, td.status, td.assignedUser, td.pickingCartPos, td.csQty, td.plQty FROM task_detail td WHERE _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'td') LIMIT 1",
+  ({ id }) => ({ id }),
+);
+
+/** All lines of a task, with what the operator must verify at each and its place on the way. */
+export const queryTaskDetailList = query<{ taskCode: string; companyCode?: string }, TaskDetail>(
+  'TaskDetailListQuery',
+  'SELECT td.id, td.taskCode, td.totalQty, td.fromQty, td.toQty, td.fromLoc, td.toLoc, td.fromLPN, td.toLPN, td.fromZone, td.toZone, td.currentLoc, td.currentLPN, td.itemCode, td.itemName, td.lot, td.status, td.assignedUser, td.pickingCartPos, td.csQty, td.plQty, ' +
+    'tho.verifyItem, tho.verifyLocation, tho.verifyQuantity, tho.verifyLpn, tho.verifyCartPos, loc.pickSeq FROM task_detail td INNER JOIN location loc ON td.warehouseCode = loc.warehouseCode AND td.fromLoc = loc.code ' +
+    "LEFT JOIN task_handling_option tho ON td.warehouseCode = tho.warehouseCode AND td.taskType = tho.taskType WHERE _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'td')",
+  ({ taskCode, companyCode }, warehouseCode) => ({ taskCode, companyCode, warehouseCode }),
+);

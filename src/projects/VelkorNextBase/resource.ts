@@ -1,0 +1,31 @@
+import { Injector, inject, runInInjectionContext } from '@angular/core';
+import type { FlowMessage } from '@core/records/flow-message';
+import { DataService } from '@core/services/data-service';
+import { AppState } from '@core/state/app-state';
+import { ProjectResource } from '../warehouse/project-resource';
+import { requestHeaders, serverAddress } from '../warehouse/request-headers';
+
+/** Queries and counts are signed with this path alike. */
+const QUICK_FIND = '/api/quickFind';
+
+export class VelkorNextBaseResource extends ProjectResource {
+  private readonly injector = inject(Injector);
+  private readonly appState = inject(AppState);
+
+  override createResource(_message: FlowMessage, _params: unknown, name: string): DataService | null {
+    return name === 'WMSDataSource' ? this.wmsDataSource() : null;
+  }
+
+  /** The quick find of the warehouse server that the operator is signed in to at the time. */
+  private wmsDataSource(): DataService {
+    const { context } = this.appState;
+    const source = runInInjectionContext(this.injector, () => new DataService());
+    source.backEnd = {
+      get baseUrl() {
+        return serverAddress(context) + QUICK_FIND;
+      },
+      headerBuilder: () => requestHeaders(context, QUICK_FIND),
+    };
+    return source;
+  }
+}

@@ -1,0 +1,36 @@
+import { always, loop } from '@core/flow/steps';
+import { page } from '../warehouse/page-contracts';
+import { flow } from '../warehouse/project-flow';
+import { putAway, type PutawayPayload } from '../warehouse/put-away';
+import type { ReceiptContainer } from '../warehouse/records';
+
+interface DirectPutawayPayload extends PutawayPayload {
+  LPN: string;
+  currentReceiptContainer: ReceiptContainer;
+}
+
+export const DirectPutaway = flow<DirectPutawayPayload>(() => [
+  loop('DirectPutaway_1', always, [
+    page('DirectPutaway_1_1', 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'] }),
+    async (p, { base, stop }) => {
+      const [found] = (await base.queryReceiptContainer({ containerCode: p.LPN })) ?? [];
+      if (!found) return stop('No matching record found');
+
+      const [task] = (await base.queryOpenReceiptPutawayTaskDetail({ receiptContainerId: found.id })) ?? [];
+      if (Number(task?.status) === 900) return stop('Task has already been completed.');
+      if (task) {
+        await base.getPutawayTaskDetailById({ taskDetailId: task.id });
+        // The operator chooses the place now, so the one that was kept is given up.
+        await base.unlocate([found.id]);
+      }
+
+      const { container } = await base.getReceiptContainerByLpn({ lpn: p.LPN });
+      if (!container) return stop('No matching record found');
+      p.currentReceiptContainer = container;
+    },
+    ...putAway<DirectPutawayPayload>('DirectPutaway_1_10', p => ({
+      ...p.currentReceiptContainer,
+      containerCode: p.LPN,
+    })),
+  ]),
+]);

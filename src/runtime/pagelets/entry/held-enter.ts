@@ -1,0 +1,27 @@
+import { Directive, ElementRef, NgZone, inject } from '@angular/core';
+import { SCAN_MS } from '@core/common/input-gate';
+
+/**
+ * Holds back an Enter that nobody meant: held down with gloves on, the key would run through the whole form, and
+ * at the end of a scan it would choose whatever an open list shows first.
+ */
+@Directive()
+export class HeldEnter {
+  private lastCharacter = -Infinity;
+
+  constructor() {
+    const element: HTMLElement = inject(ElementRef).nativeElement;
+    inject(NgZone).runOutsideAngular(() =>
+      element.addEventListener('keydown', event => this.judge(event), true),
+    );
+  }
+
+  private judge(event: KeyboardEvent): void {
+    if (event.key.length === 1) this.lastCharacter = event.timeStamp;
+    const endsScan = event.timeStamp - this.lastCharacter < SCAN_MS;
+    const isMeant = !event.repeat && (event.target instanceof HTMLInputElement || !endsScan);
+    if (event.key !== 'Enter' || isMeant) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+}

@@ -1,0 +1,157 @@
+import { provideHttpClient } from '@angular/common/http';
+import { Component, Injector, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
+import { provideTranslateService } from '@ngx-translate/core';
+import { ReplaySubject, Subject } from 'rxjs';
+import { Dialogs } from '@core/common/dialogs';
+import { AppMessageReceiver } from '@core/events/message-receiver';
+import { FlowService } from '@core/flow/flow-service';
+import { initStaticLocator } from '@core/pages/init-static-locator';
+import type { PageletInit } from '@core/pages/page-base';
+import {
+  ConfigureType,
+  PageletEventType,
+  PublisherEventType,
+  type PublisherEvent,
+} from '@core/records/events';
+import { FlowMessage } from '@core/records/flow-message';
+import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
+import { WorkFormComponent } from './work-form';
+
+const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, PROMPT_COMPLETE } = PublisherEventType;
+
+/** A dialog or page around a form that stands in its content. */
+@Component({
+  imports: [FormsModule, WorkFormComponent],
+  template: `
+    <work-form
+      [pageletInit]="pageletInit"
+      [pageletPublisher]="publisher"
+      [propertyPath]="propertyPath"
+      [fields]="['lot', 'qty', 'serials']"
+      [defaults]="{ qty: 1 }"
+      beforeSubmit="Test.service:check"
+      (onHandle)="results.push([$event.type, $event.data, $event.ext])"
+    >
+      <ng-template let-form>
+        <form #tForm="ngForm"><input name="lot" required [(ngModel)]="form.holder.lot" /></form>
+      </ng-template>
+    </work-form>
+  `,
+})
+class Host {
+  readonly pageletInit = new ReplaySubject<PageletInit>(1);
+  readonly publisher = new Subject<PublisherEvent | PublisherEvent[]>();
+  propertyPath = '';
+  readonly results: unknown[][] = [];
+  readonly form = viewChild.required(WorkFormComponent);
+}
+
+let host: Host;
+let form: WorkFormComponent;
+let toasts: string[];
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+async function open(body: object, headers: object = {}, propertyPath = ''): Promise<void> {
+  const fixture = TestBed.createComponent(Host);
+  host = fixture.componentInstance;
+  host.propertyPath = propertyPath;
+  host.pageletInit.next({ body, message: new FlowMessage({}, headers) });
+  fixture.autoDetectChanges();
+  form = host.form();
+  await settle();
+  host.results.length = 0;
+}
+
+async function tell(type: PublisherEventType, data?: object, correlationId?: string): Promise<void> {
+  host.publisher.next({ type, data, correlationId });
+  await settle();
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  toasts = [];
+  const toast = async (text: string) => void toasts.push(text);
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideTranslateService(),
+      {
+        provide: Dialogs,
+        useValue: { showError: toast, showTranslatedError: toast, dismissToast: () => undefined },
+      },
+    ],
+  });
+  initStaticLocator(TestBed.inject(Injector));
+});
+
+afterEach(() => vi.useRealTimers());
+
+it('leaves the record of the page alone, unless the page wants the edits in it', async () => {
+  const body = { lot: 'L1' };
+  await open(body);
+  form.holder['lot'] = 'L2';
+  expect(body.lot).toBe('L1');
+  await open(body, { [FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY]: true });
+  form.holder['lot'] = 'L2';
+  expect(body.lot).toBe('L2');
+});
+
+it('edits the record at its path and says which it is', async () => {
+  await open({ line: { lot: 'L1', id: 7 } }, {}, 'line');
+  await tell(PROMPT_COMPLETE);
+  expect(host.results).toEqual([
+    [PageletEventType.NAVIGATION_NEXT, { lot: 'L1', qty: 1 }, { propertyPath: 'line' }],
+  ]);
+});
+
+it('takes values from outside into its own fields only', async () => {
+  const [first, second] = [{ code: 'S1' }, { code: 'S2' }];
+  await open({ serials: [first] });
+  await tell(FIELD_SET, { field: 'lot', value: 'L3' });
+  await tell(FIELD_SET, { field: 'secret', value: 1 });
+  await tell(FIELD_SET, { propertyPath: 'other', field: 'qty', value: 9 });
+  await tell(FIELD_ADD, { field: 'serials', value: [first, second] });
+  expect(form.holder.collectValue()).toEqual({ lot: 'L3', qty: 1, serials: [first, second] });
+  await tell(FIELD_REMOVE, { field: 'serials', value: [first] });
+  expect(form.holder.collectValue()).toEqual({ lot: 'L3', qty: 1, serials: [second] });
+});
+
+it('tells the last change of a burst, to those who asked for it', async () => {
+  const heard: unknown[] = [];
+  TestBed.inject(AppMessageReceiver).addCorrelationListener(
+    '42',
+    event => heard.push(event.response.data),
+    {},
+  );
+  await open({ lot: 'L' });
+  form.holder['lot'] = 'unheard';
+  const value = { extended: { line: 7 } };
+  await tell(CONFIGURE, { type: ConfigureType.WatchOptions, value }, '42');
+  for (const lot of ['L1', 'L12', 'L123']) form.holder['lot'] = lot;
+  await settle(100);
+  expect(heard).toEqual([{ field: 'lot', oldValue: 'L12', line: 7 }]);
+});
+
+describe('with a service that has the last word', () => {
+  const refusal = { field: 'lot', msg: 'Lot is blocked' };
+
+  it.each([
+    ['passes', { validationResults: [] }, [], 1],
+    ['is refused', { validationResults: [refusal] }, ['Lot is blocked'], 0],
+    ['waits when the service fails', new Error('No route'), ['No route'], 0],
+  ])('a submit %s', async (_, answer, shown, results) => {
+    const flowService = TestBed.inject(FlowService);
+    vi.spyOn(flowService, 'hasService').mockReturnValue(true);
+    vi.spyOn(flowService, 'doInvocation').mockImplementation(async () => {
+      if (answer instanceof Error) throw answer;
+      return answer as any;
+    });
+    await open({ lot: 'L1' });
+    form.submit();
+    await settle();
+    expect(toasts).toEqual(shown);
+    expect(host.results).toHaveLength(results);
+  });
+});

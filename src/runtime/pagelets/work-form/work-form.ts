@@ -1,0 +1,331 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ContentChild,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  Input,
+  TemplateRef,
+  afterNextRender,
+  inject,
+  type OnInit,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { NgForm } from '@angular/forms';
+import { Subject, type Observable } from 'rxjs';
+import { CommonService } from '@core/common/common-service';
+import { later, oneAtATime } from '@core/events/timing';
+import { FlowService } from '@core/flow/flow-service';
+import { WatchedHolder } from '@core/holders/watched-holder';
+import type { PageletInit } from '@core/pages/page-base';
+import { PageletBase } from '@core/pages/pagelet-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import {
+  ConfigureType,
+  PageletEventType,
+  PublisherEventType,
+  type PublisherEvent,
+} from '@core/records/events';
+import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
+import { getAt, setAt } from '@core/records/paths';
+import { errorText } from '@core/records/reply';
+import { complain, fieldOf, type Complaint } from '../entry/complain';
+import {
+  availableEntries,
+  completeEntry,
+  focusFirstEntry,
+  type EntryControl,
+  type FormEntries,
+} from '../entry/entry-control';
+import { HeldEnter } from '../entry/held-enter';
+import { ChangeWatch, type FieldChange } from './change-watch';
+import { checksOf, type FormChecks } from './form-checks';
+
+type Publisher = Observable<PublisherEvent | PublisherEvent[]>;
+type Values = Record<string, unknown>;
+
+/** What the service in `beforeSubmit` has against the values. */
+export interface ValidationResult {
+  field?: string;
+  msg: string;
+  interpolateParams?: object;
+}
+
+const SWIPE_MS = 500;
+
+/**
+ * The form on which every input page stands. Its content binds the fields of `holder`; the form leads from
+ * entry to entry, checks the values and hands them to its page.
+ */
+@RuntimeMixin
+@Component({
+  selector: 'work-form',
+  imports: [NgTemplateOutlet],
+  hostDirectives: [HeldEnter],
+  providers: [ChangeWatch],
+  template: `
+    @if (isReady && contentTemplate) {
+      <ng-container *ngTemplateOutlet="contentTemplate; context: { $implicit: this }" />
+    }
+  `,
+  styles: ':host { display: block; height: 100%; }',
+  host: {
+    '[attr.node-path]': 'nodePath',
+    '[attr.focus-field]': 'focusField',
+    '(input)': 'answers.next()',
+  },
+})
+export class WorkFormComponent extends PageletBase implements OnInit {
+  @Input() pageletInit?: Observable<PageletInit>;
+  @Input() pageletPublisher?: Publisher;
+  @Input() pageletConfigurePublisher?: Publisher;
+  /** Where in the body the record lies that this form edits; the body itself when empty. */
+  @Input() propertyPath = '';
+  @Input() nodePath = '';
+  @Input() fields: readonly string[] = [];
+  @Input() readonly = false;
+  @Input() autoFocus = false;
+  /** The field where the cursor starts; the first entry that takes input when empty. */
+  @Input() focusField?: string;
+  /** Lets an entry submit when all entries behind it are locked. */
+  @Input() autoCommit = true;
+  /** The service that answers a change. */
+  @Input() onChange = '';
+  /** The service that has the last word before the values leave. */
+  @Input() beforeSubmit = '';
+  @ContentChild(TemplateRef) contentTemplate?: TemplateRef<unknown>;
+
+  holder = new WatchedHolder({});
+  readonly formEntries: FormEntries = new Map();
+  protected isReady = false;
+  /** The operator fills something in. */
+  protected readonly answers = new Subject<void>();
+  private checks?: FormChecks;
+  private defaultValues: Values = {};
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly commonService = inject(CommonService);
+  private readonly flowService = inject(FlowService);
+  private readonly changeWatch = inject(ChangeWatch);
+  private readonly submissions = this.commonService.createThrottle(this.doSubmit, this);
+
+  constructor() {
+    super();
+    this.destroyRef.onDestroy(() => {
+      this.submissions.subscription.unsubscribe();
+      this.answers.next();
+    });
+  }
+
+  /** A form that stands in the content itself. */
+  @ContentChild('tForm') set tForm(form: NgForm | undefined) {
+    if (form) this.attachForm(checksOf(form));
+  }
+
+  /** What fields start with, and go back to after a reset; the names may be dotted. */
+  @Input() set defaults(defaults: Values) {
+    this.defaultValues = {};
+    for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
+    this.fillIn(this.fields);
+  }
+
+  /** Whether nothing stands against a submit. */
+  get isFormValid(): boolean {
+    return this.checks?.valid ?? true;
+  }
+
+  ngOnInit(): void {
+    this.holder = this.createHolder();
+    this.changeWatch.changes.pipe(oneAtATime(change => this.answerChange(change))).subscribe();
+    this.listen(this.pageletInit, init => this.takeBody(init));
+    for (const publisher of [this.pageletConfigurePublisher, this.pageletPublisher])
+      this.listen(publisher, events => this.handlePublisherEvent(events));
+    if (!this.pageletInit) this.show();
+    this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
+  }
+
+  /** A content that draws its form in a component of its own hands over the checks. */
+  attachForm(checks: FormChecks): void {
+    this.checks = checks;
+  }
+
+  registerFormEntry<C extends EntryControl>(name: string, control: C): C {
+    this.formEntries.set(name, control);
+    return control;
+  }
+
+  onEntryComplete(entry: Event | EntryControl): void {
+    if (!(entry instanceof Event)) this.answers.next();
+    completeEntry(entry, this.autoCommit);
+  }
+
+  submit(): void {
+    this.submissions.subject.next();
+  }
+
+  async doSubmit(): Promise<void> {
+    try {
+      const complaint = this.checks?.firstInvalid();
+      if (complaint) return await complain(this.commonService, this.formEntries, complaint, this.answers);
+      const data = this.holder.collectValue();
+      const [refusal] = await this.validateBeforeSubmit(data);
+      if (refusal) return void this.showError(refusal.msg, refusal.interpolateParams);
+      this.onHandle.emit({
+        type: PageletEventType.NAVIGATION_NEXT,
+        data,
+        ext: { propertyPath: this.propertyPath },
+      });
+      // If the flow refuses the code, the page stays and the next scan replaces it.
+      this.element.querySelector<HTMLInputElement>('input:focus')?.select();
+    } catch (failure) {
+      void this.showError(errorText(failure));
+    }
+  }
+
+  async validateBeforeSubmit(
+    formValue: unknown,
+    containsNestedFormValue = false,
+  ): Promise<ValidationResult[]> {
+    const complaint = this.checks?.firstInvalid();
+    if (complaint) return [{ field: complaint.field, msg: this.textOf(complaint) }];
+    if (!this.flowService.hasService(this.beforeSubmit)) return [];
+    const { validationResults = [] } = await this.flowService.doInvocation(
+      this.beforeSubmit,
+      this.message,
+      { owner: this, formValue, containsNestedFormValue },
+      { runInBackground: true },
+    );
+    return validationResults;
+  }
+
+  /** Empties what the operator can fill in, and nothing else. */
+  async resetForm(): Promise<void> {
+    const isSure = await this.doInvocation<boolean>(
+      'Runtime.pub.art.service:showBasicConfirm',
+      {
+        title: 'Whether to reset',
+        text: 'Do you want to reset form?',
+        data: { OKText: 'Yes', CancelText: 'No' },
+      },
+      { runInBackground: true },
+    );
+    if (!isSure) return;
+    const fields = availableEntries(this.formEntries).map(fieldOf);
+    this.holder.reset(fields);
+    this.fillIn(fields);
+  }
+
+  /** Makes room for the fields: they move up by the height of the actions, and so do the actions. */
+  swipeUp(content: HTMLElement, actions: HTMLElement): void {
+    this.slide(content, actions, -actions.offsetHeight);
+  }
+
+  swipeDown(content: HTMLElement, actions: HTMLElement): void {
+    this.slide(content, actions, 0);
+  }
+
+  /** Edits arrive in a copy of the body, unless its owner wants them in the body itself. */
+  private takeBody({ body, message }: PageletInit): void {
+    this.message = message;
+    if (body instanceof WatchedHolder) this.holder = body;
+    else {
+      this.body = message.headers[FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY] ? body : { ...body };
+      this.holder = this.createHolder();
+    }
+    this.prepareHolder();
+    this.show();
+  }
+
+  private createHolder(): WatchedHolder {
+    const { body, propertyPath } = this;
+    const values = propertyPath ? getAt(body, propertyPath) : body;
+    return new WatchedHolder(values ?? {}, this.changeWatch.watcherOf(propertyPath));
+  }
+
+  private prepareHolder(): void {
+    if (this.fields.length) this.holder.fields = this.fields;
+    this.fillIn(this.fields);
+  }
+
+  private fillIn(fields: readonly string[]): void {
+    for (const field of fields) {
+      const value = getAt(this.defaultValues, field);
+      if (value !== undefined) this.holder.populateValue(field, value);
+    }
+  }
+
+  private show(): void {
+    if (this.isReady) return;
+    this.isReady = true;
+    if (!this.autoFocus) return;
+    const isWanted = (entry: Element) => !this.focusField || fieldOf(entry) === this.focusField;
+    // A page hands its body over once more when it has been drawn. What is scanned after that stays.
+    afterNextRender(() => later(() => focusFirstEntry(this.formEntries, isWanted)), {
+      injector: this.injector,
+    });
+  }
+
+  private textOf({ errors }: Complaint): string {
+    return this.commonService.translateValidationError(errors).join(',');
+  }
+
+  private slide(content: HTMLElement, actions: HTMLElement, way: number): void {
+    const transition = `${SWIPE_MS}ms`;
+    Object.assign(content.parentElement!.style, { transition, marginTop: `${way}px` });
+    Object.assign(actions.style, { transition, transform: `translateY(${way}px)` });
+  }
+
+  /** What the service changes is no change of the operator's. */
+  private async answerChange(change: FieldChange): Promise<void> {
+    if (!this.flowService.hasService(this.onChange)) return;
+    const { holder } = this;
+    holder.disableWatch();
+    await this.doInvocation(this.onChange, { owner: this, holder, change }, { runInBackground: true });
+    holder.enableWatch();
+  }
+
+  private listen<T>(source: Observable<T> | undefined, handler: (item: T) => unknown): void {
+    source?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(handler);
+  }
+
+  protected override async handleEvent(event: PublisherEvent): Promise<void> {
+    const { type, data = {}, correlationId } = event;
+    const isMine = (data.propertyPath || '') === this.propertyPath;
+    const hasField = isMine && this.fields.includes(data.field);
+    switch (type) {
+      case PublisherEventType.FIELD_SET:
+        if (hasField) this.holder.populateValue(data.field, data.value);
+        setAt(this.body, [data.propertyPath, data.field].filter(Boolean).join('.'), data.value);
+        break;
+      case PublisherEventType.FIELD_ADD:
+        if (hasField) addTo(this.holder.getOrInitArray(data.field), data.value);
+        break;
+      case PublisherEventType.FIELD_REMOVE:
+        if (hasField) removeFrom(this.holder.getOrInitArray(data.field), data.value);
+        break;
+      case PublisherEventType.PROMPT_COMPLETE:
+        if (!this.readonly) await this.doSubmit();
+        break;
+      case PublisherEventType.INVOKE:
+        if (isMine) await super.handleEvent(event);
+        break;
+      case PublisherEventType.SERVICE:
+        await this.doInvocation(data.nodePath, { owner: this, ...data.body });
+        break;
+      case PublisherEventType.CONFIGURE:
+        if (data.type !== ConfigureType.WatchOptions) break;
+        this.changeWatch.options = data.value;
+        this.changeWatch.correlationId = correlationId;
+        this.holder.populateWatcher(this.changeWatch.watcherOf(this.propertyPath));
+    }
+  }
+}
+
+const addTo = (list: unknown[], items: unknown[]): unknown =>
+  list.push(...items.filter(item => !list.includes(item)));
+
+function removeFrom(list: unknown[], items: readonly unknown[]): void {
+  for (const item of [...items]) if (list.includes(item)) list.splice(list.indexOf(item), 1);
+}

@@ -1,0 +1,122 @@
+import { DataSource } from '@angular/cdk/collections';
+import type { MatPaginator } from '@angular/material/paginator';
+import type { MatSort } from '@angular/material/sort';
+import { MatTableDataSource } from '@angular/material/table';
+import { isEqual } from 'es-toolkit/predicate';
+import {
+  BehaviorSubject,
+  EMPTY,
+  catchError,
+  debounceTime,
+  defer,
+  finalize,
+  merge,
+  of,
+  startWith,
+  switchMap,
+  type Observable,
+  type Subscription,
+} from 'rxjs';
+import type { Row } from './row-selection';
+
+/** Rows in memory, sorted and paged on the terminal. */
+export class LocalTableDataSource extends MatTableDataSource<Row> {
+  readonly loading$ = of(false);
+}
+
+export interface QueryResult {
+  data?: Row[] | null;
+  /** All hits; absent when the query did not count them. */
+  total?: number | null;
+}
+
+/** Asks for the rows of one page. `pagination` is empty for a list without pages. */
+export type QueryHandler = (
+  sort: MatSort | null,
+  conditions: any,
+  pagination: { pageIndex?: number; pageSize?: number },
+) => Observable<QueryResult | null | undefined>;
+
+/** A new condition, the page restored and the first sorting arrive together and ask once. */
+const BURST_MS = 200;
+
+const startWithNow = (changes: Observable<unknown> = EMPTY): Observable<unknown> =>
+  changes.pipe(startWith(null));
+
+/** Shows one page of a query on the server, and asks again when conditions, sorting or page change. */
+export class QueryTableDataSource extends DataSource<Row> {
+  readonly loading$ = new BehaviorSubject(false);
+  private readonly rows = new BehaviorSubject<Row[]>([]);
+  private readonly handler$: BehaviorSubject<QueryHandler>;
+  private readonly conditions$ = new BehaviorSubject<any>(null);
+  private readonly sort$ = new BehaviorSubject<MatSort | null>(null);
+  private readonly paginator$ = new BehaviorSubject<MatPaginator | null>(null);
+  private readonly queries: Subscription;
+  private asked?: unknown;
+
+  constructor(handler: QueryHandler) {
+    super();
+    this.handler$ = new BehaviorSubject(handler);
+    const sorting = this.sort$.pipe(switchMap(sort => startWithNow(sort?.sortChange)));
+    const paging = this.paginator$.pipe(switchMap(paginator => startWithNow(paginator?.page)));
+    this.queries = merge(this.handler$, this.conditions$, sorting, paging)
+      .pipe(
+        debounceTime(BURST_MS),
+        // Only the newest answer counts.
+        switchMap(() => this.ask()),
+      )
+      .subscribe(result => this.show(result));
+  }
+
+  set queryHandler(handler: QueryHandler) {
+    this.handler$.next(handler);
+  }
+
+  /** Nothing is asked before these have been set; an empty record asks for everything. */
+  get conditions(): any {
+    return this.conditions$.value;
+  }
+
+  set conditions(conditions: any) {
+    this.conditions$.next(conditions);
+  }
+
+  set sort(sort: MatSort | null) {
+    this.sort$.next(sort);
+  }
+
+  set paginator(paginator: MatPaginator | null) {
+    this.paginator$.next(paginator);
+  }
+
+  override connect(): Observable<Row[]> {
+    return this.rows;
+  }
+
+  override disconnect(): void {
+    this.queries.unsubscribe();
+    this.loading$.next(false);
+  }
+
+  private ask(): ReturnType<QueryHandler> {
+    const { conditions } = this;
+    const paginator = this.paginator$.value;
+    if (conditions == null) return EMPTY;
+    // The page of an earlier search may lie behind the last hit of this one.
+    if (paginator && this.asked && !isEqual(this.asked, conditions)) paginator.pageIndex = 0;
+    this.asked = conditions;
+    this.loading$.next(true);
+    const pagination = paginator ? { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize } : {};
+    return defer(() => this.handler$.value(this.sort$.value, conditions, pagination)).pipe(
+      catchError(() => EMPTY),
+      finalize(() => this.loading$.next(false)),
+    );
+  }
+
+  private show(result: QueryResult | null | undefined): void {
+    const paginator = this.paginator$.value;
+    if (paginator && result?.total != null) paginator.length = result.total;
+    this.rows.next(result?.data ?? []);
+    this.loading$.next(false);
+  }
+}

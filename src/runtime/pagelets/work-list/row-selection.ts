@@ -1,0 +1,28 @@
+/** A row of a list. The list marks it on the record itself. */
+export interface Row extends Record<string, any> {
+  vSelected?: boolean;
+  vExpanded?: boolean;
+}
+
+/**
+ * What a press on a row makes of the selection. A press may ask for a state: one that the row has already
+ * changes nothing, and one that asks for "selected" never lets a row go.
+ */
+export function selectionAfter(
+  selection: readonly Row[],
+  row: Row,
+  { multiSelect = false, wanted }: { multiSelect?: boolean; wanted?: boolean } = {},
+): readonly Row[] {
+  const isMarked = !!row.vSelected;
+  if (multiSelect) {
+    const others = selection.filter(each => each !== row);
+    return isMarked ? others : [...others, row];
+  }
+  if (wanted === isMarked) return selection;
+  return selection.includes(row) && !wanted ? [] : [row];
+}
+
+export function unmark(row: Row): void {
+  delete row.vSelected;
+  delete row.vExpanded;
+}

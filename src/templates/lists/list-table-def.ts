@@ -1,0 +1,28 @@
+import type { Cell } from './cells';
+
+/** One column of a list. `{ field: 'lot', header: 'Lot' }` is all that an ordinary one needs. */
+export interface Column {
+  /** The row's field: what the cell shows and what the header sorts by. */
+  field: string;
+  /** Translation key; empty for none. */
+  header: string;
+  /** How the cell shows the field; as plain text when absent. */
+  cell?: Cell;
+  /** Pixels. Columns without a width share what the others leave. */
+  width?: number;
+  /** Pixels that a column without a width has at least. */
+  minWidth?: number;
+  /** Stands in a second line, below as many of the other columns: a hand-held is narrow. */
+  below?: number;
+  /** A tap on the header sorts the rows. */
+  sorts?: true;
+}
+
+/** All that differs between the tables of the terminal. */
+export interface ListTableDef {
+  columns: readonly Column[];
+  /** A tap anywhere on a row selects it. Without this only the row's own button does anything. */
+  tapSelects?: true;
+  /** The row's button goes when this field says that the work is done. */
+  openWhile?: 'status' | 'taskStatus';
+}

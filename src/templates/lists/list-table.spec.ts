@@ -1,0 +1,127 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import type { PageletEvent } from '@core/records/events';
+import type { WorkListOptions } from '@pagelets/work-list/list-options';
+import type { Row } from '@pagelets/work-list/row-selection';
+import { WorkListComponent } from '@pagelets/work-list/work-list';
+import { ListScreen } from '@testing/list-screen';
+import { ListTable } from './list-table';
+import type { ListTableDef } from './list-table-def';
+
+@Component({
+  imports: [ListTable, WorkListComponent],
+  template: `
+    <work-list [options]="options" [data]="rows" [pagination]="page" (onHandle)="events.push($event)">
+      <ng-template><list-table [table]="table" /></ng-template>
+    </work-list>
+  `,
+})
+class ListUser {
+  rows: Row[] = [];
+  options: WorkListOptions = { hasPaginator: false };
+  page = {};
+  table: ListTableDef = { tapSelects: true, columns: [{ field: 'code', header: 'Code', sorts: true }] };
+  events: PageletEvent[] = [];
+}
+
+function show(given: Partial<ListUser>) {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const fixture = TestBed.createComponent(ListUser);
+  const user = Object.assign(fixture.componentInstance, given);
+  fixture.autoDetectChanges();
+  const heard = () =>
+    user.events
+      .splice(0)
+      .filter(({ type }) => type !== 'PAGELET_INITIALIZED')
+      .map(({ type, data }) => [type, data]);
+  return { user, list: new ListScreen(), heard, settle: () => fixture.whenStable() };
+}
+
+const codes = (...all: string[]): Row[] => all.map(code => ({ code }));
+
+it('shows every kind of cell as the floor reads it', () => {
+  const { list } = show({
+    table: {
+      openWhile: 'status',
+      columns: [
+        { field: 'code', header: 'Code' },
+        { field: 'quantity', header: '', cell: 'cases' },
+        { field: 'status', header: '', cell: 'finished' },
+        { field: 'unit', header: '', cell: 'translated' },
+        { field: 'submitHolder', header: '', cell: 'select' },
+      ],
+    },
+    rows: [
+      { code: 'A', quantity: 25, csQty: '12', status: 100, unit: 'CS' },
+      { code: 'B', quantity: 7, csQty: 12, status: '900' },
+      { code: 0, quantity: 7.5, csQty: 0, status: 900 },
+      { quantity: 30 },
+    ],
+  });
+  expect(list.rows).toEqual([
+    'A | 2Case | Not finished | CS | check',
+    'B | 7Each | Finished |  | ',
+    '0 | 7.5Each | Finished |  | ',
+    ' | 30Each | Not finished |  | check',
+  ]);
+});
+
+it('one tap selects a row, a tap on another moves on, and a second tap lets it go', () => {
+  const [a, b] = codes('A', 'B');
+  const { list, heard } = show({ rows: [a, b] });
+  list.tap('A');
+  expect(list.rows).toEqual(['> A', 'B']);
+  list.tap('B');
+  expect(list.rows).toEqual(['A', '> B']);
+  list.tap('B');
+  expect(list.rows).toEqual(['A', 'B']);
+  expect(heard()).toEqual([
+    ['SELECTION_DONE', [a]],
+    ['SELECTION_DONE', [b]],
+    ['SELECTION_CANCEL', b],
+  ]);
+});
+
+it('a button hands its row on with every press, unmarked and in a list of its own', () => {
+  const [a, b] = codes('A', 'B');
+  const { list, user, heard } = show({
+    rows: [a, b],
+    options: { hasPaginator: false, immediateSubmit: true },
+    table: {
+      columns: [
+        { field: 'code', header: '', cell: 'code' },
+        { field: 'submitHolder', header: '', cell: 'select' },
+      ],
+    },
+  });
+  list.press('A');
+  const [done, next] = user.events.slice(-2);
+  expect(done.data).not.toBe(next.data);
+  expect(list.rows).toEqual(['A | check', 'B | check']);
+  list.press('A');
+  list.press('B');
+  const handedOn = heard().filter(([type]) => type === 'NAVIGATION_NEXT');
+  expect(handedOn.map(([, rows]) => rows)).toEqual([[a], [a], [b]]);
+  list.tap('A');
+  expect(heard()).toEqual([]);
+});
+
+it('sorts by the field behind a header and keeps to the rows that are tapped', () => {
+  const [b, a] = codes('B', 'A');
+  const { list, heard } = show({ rows: [b, a] });
+  list.sortBy('Code');
+  expect(list.rows).toEqual(['A', 'B']);
+  list.tap('A');
+  expect(heard()).toEqual([['SELECTION_DONE', [a]]]);
+});
+
+it('comes back to the page that was left, or to the last one that still exists', async () => {
+  const rows = codes('1', '2', '3', '4', '5', '6', '7', '8');
+  const page = { pageIndex: 9, pageSize: 3 };
+  const { list, settle } = show({ rows, page, options: { immediateSubmit: true, pageSizeOptions: [3] } });
+  await settle();
+  expect(list.rows).toEqual(['7', '8']);
+  list.tap('7');
+  expect(page).toEqual({ pageIndex: 2, pageSize: 3 });
+});

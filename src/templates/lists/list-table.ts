@@ -1,0 +1,97 @@
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  computed,
+  inject,
+  input,
+  viewChild,
+  type AfterViewInit,
+} from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { MatButton } from '@angular/material/button';
+import { MatIcon } from '@angular/material/icon';
+import { MatPaginator } from '@angular/material/paginator';
+import { MatSort, MatSortHeader } from '@angular/material/sort';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { switchMap } from 'rxjs';
+import type { Row } from '@pagelets/work-list/row-selection';
+import { WorkListComponent } from '@pagelets/work-list/work-list';
+import { cellKind, isDone, type CellKind } from './cells';
+import type { Column, ListTableDef } from './list-table-def';
+import { listTables } from './list-tables';
+
+const widthOf = ({ width, minWidth = 0 }: Column): string =>
+  width ? `${width}px` : `minmax(${minWidth}px, 1fr)`;
+
+/** Where the column lies in a row of two lines. A button is as high as the row. */
+const areaOf = ({ below }: Column, { button }: CellKind): string =>
+  below ? `2 / span ${below}` : button ? '1 / -2 / span 2' : '1';
+
+/**
+ * Draws the rows of the `work-list` it stands in, as its table says. A list with a settings entry finds its
+ * table by itself; any other is given one: `<work-list …><ng-template><list-table [table]="…" />`.
+ */
+@Component({
+  selector: 'list-table',
+  imports: [MatButton, MatIcon, MatPaginator, MatSort, MatSortHeader, TranslatePipe],
+  templateUrl: './list-table.html',
+  styleUrl: './list-table.scss',
+  // A scan brings dozens of key events, and each would look at every cell.
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListTable implements AfterViewInit {
+  readonly table = input<ListTableDef>();
+  readonly list = inject(WorkListComponent);
+  private readonly translator = inject(TranslateService);
+  private readonly sort = viewChild.required(MatSort);
+  private readonly paginator = viewChild(MatPaginator);
+  readonly def = computed(() => this.table() ?? this.ownTable());
+  readonly columns = computed(() =>
+    this.def().columns.map(column => {
+      const kind = cellKind(column.cell);
+      return { ...column, ...kind, area: areaOf(column, kind) };
+    }),
+  );
+  readonly widths = computed(() =>
+    this.columns()
+      .filter(({ below }) => !below)
+      .map(widthOf)
+      .join(' '),
+  );
+  readonly rows = toSignal(toObservable(this.list.source).pipe(switchMap(source => source.connect())), {
+    initialValue: [] as Row[],
+  });
+
+  constructor() {
+    const view = inject(ChangeDetectorRef);
+    this.list.marked.pipe(takeUntilDestroyed()).subscribe(() => view.markForCheck());
+  }
+
+  ngAfterViewInit(): void {
+    this.list.attach({ sort: this.sort(), paginator: this.paginator() });
+  }
+
+  textOf({ field, text }: Column & CellKind, row: Row): unknown {
+    return text ? text(row[field], row, key => this.translator.instant(key)) : row[field];
+  }
+
+  hasButton(row: Row): boolean {
+    const { openWhile } = this.def();
+    return !openWhile || !isDone(row[openWhile]);
+  }
+
+  tap(row: Row): void {
+    if (this.def().tapSelects) this.list.toggleSelectRow(row);
+  }
+
+  /** The columns that the settings show, in the order of the settings. */
+  private ownTable(): ListTableDef {
+    const { nodePath, displayedColumns } = this.list;
+    const table = listTables[nodePath];
+    return {
+      ...table,
+      columns: displayedColumns.flatMap(shown => table.columns.filter(({ field }) => field === shown)),
+    };
+  }
+}

@@ -1,0 +1,44 @@
+import { ApplicationRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+/** What an operator sees of a list and can do with it. */
+export class ListScreen {
+  /** The rows as lines of text, their cells parted by "|". A chosen row starts with ">". */
+  get rows(): string[] {
+    return this.find('tbody tr').map(row => {
+      const cells = [...row.querySelectorAll('td')].map(cell => cell.textContent!.trim());
+      return (row.classList.contains('selected') ? '> ' : '') + cells.join(' | ');
+    });
+  }
+
+  get headers(): string[] {
+    return this.find('th').map(header => header.textContent!.trim());
+  }
+
+  tap(rowWith: string): void {
+    this.rowWith(rowWith).click();
+  }
+
+  press(rowWith: string): void {
+    this.rowWith(rowWith).querySelector('button')!.click();
+  }
+
+  hasButton(rowWith: string): boolean {
+    return !!this.rowWith(rowWith).querySelector('button');
+  }
+
+  sortBy(header: string): void {
+    this.find('th')
+      .find(each => each.textContent!.trim() === header)!
+      .click();
+  }
+
+  private rowWith(text: string): HTMLElement {
+    return this.find('tbody tr').find(row => row.textContent!.includes(text))!;
+  }
+
+  private find(selector: string): HTMLElement[] {
+    TestBed.inject(ApplicationRef).tick();
+    return [...document.querySelectorAll<HTMLElement>(selector)];
+  }
+}

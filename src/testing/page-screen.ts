@@ -1,0 +1,152 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { ApplicationRef, Injector, provideZoneChangeDetection, type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { MATERIAL_ANIMATIONS } from '@angular/material/core';
+import { ActivatedRoute } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { DIALOG_COMPONENTS } from '@core/common/dialog-components';
+import { Dialogs } from '@core/common/dialogs';
+import { RestartableSubject } from '@core/events/restartable-subject';
+import { initStaticLocator } from '@core/pages/init-static-locator';
+import type { PageBase } from '@core/pages/page-base';
+import { FlowMessage } from '@core/records/flow-message';
+import { AppState } from '@core/state/app-state';
+import { dialogComponents } from '@dialogs/dialog-components';
+import pageletSettings from '../assets/files/pageletSettings.json';
+
+const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
+const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
+
+/**
+ * A page as its operator sees and uses it: keys go where the cursor stands, taps where the finger points. It
+ * alone knows how the screen is built. Time is fake.
+ */
+export class PageScreen {
+  /** What the page has reported to its flow step. */
+  readonly results: unknown[] = [];
+  private readonly navigation = {
+    messageSubject: new RestartableSubject<FlowMessage>(),
+    pageSubject: new RestartableSubject<unknown>(),
+  };
+
+  private shown?: PageBase;
+
+  private constructor(private readonly page: Type<PageBase>) {
+    this.navigation.pageSubject.subscribe(result => this.results.push(result));
+  }
+
+  /** Opens a page as its flow step does. */
+  static async open(page: Type<PageBase>, body: object = {}): Promise<PageScreen> {
+    const screen = new PageScreen(page);
+    const routeData = { body, message: new FlowMessage(), navigation: screen.navigation };
+    TestBed.configureTestingModule({
+      providers: [
+        provideZoneChangeDetection(),
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideTranslateService(),
+        { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
+        { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
+        { provide: ActivatedRoute, useValue: { snapshot: { data: { routeData, pagePath: 'page' } } } },
+      ],
+    });
+    initStaticLocator(TestBed.inject(Injector));
+    TestBed.inject(AppState).context.$pageletSettings = pageletSettings;
+    await TestBed.inject(Dialogs).preloadDialogs();
+    vi.useFakeTimers();
+    // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
+    const geometry = vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any);
+    onTestFinished(() => {
+      geometry.mockRestore();
+      vi.useRealTimers();
+    });
+    const fixture = TestBed.createComponent(page);
+    fixture.autoDetectChanges();
+    screen.shown = fixture.componentInstance;
+    await screen.wait();
+    return screen;
+  }
+
+  /** The flow shows the same step once more while its page is still there. */
+  async showAgain(body: object): Promise<void> {
+    this.shown!.initData(body, new FlowMessage());
+    await this.wait();
+  }
+
+  /** Lets the page answer; more than a moment only when something lasts. */
+  async wait(ms = 60): Promise<void> {
+    for (const step of [0, 0, 0, ms, 0]) {
+      await vi.advanceTimersByTimeAsync(step);
+      TestBed.inject(ApplicationRef).tick();
+    }
+  }
+
+  /** The captions over the cursor; empty when a key would land nowhere. */
+  get cursor(): string {
+    return captionOf(document.activeElement?.closest('mat-form-field'));
+  }
+
+  get toast(): string {
+    return textOf(document.querySelector('app-toast span'));
+  }
+
+  /** The captions of the fields that carry an error line. */
+  get wrongFields(): string[] {
+    return [...document.querySelectorAll('mat-error')].map(line => captionOf(line.closest('mat-form-field')));
+  }
+
+  /** What the fields with this caption show. */
+  values(caption: string): string[] {
+    return [...document.querySelectorAll('mat-form-field')]
+      .filter(field => captionOf(field) === caption)
+      .map(field => field.querySelector('input')?.value ?? textOf(field.querySelector('mat-select')));
+  }
+
+  /** Types as a scanner does: the characters, then Enter. */
+  async scan(code: string): Promise<void> {
+    this.type(code);
+    await this.press('Enter');
+  }
+
+  type(text: string): void {
+    const field = document.activeElement!;
+    for (const key of text) field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    if (!(field instanceof HTMLInputElement)) return;
+    // Number inputs do not tell what is selected; here it is all, as when the cursor arrives.
+    if (field.type === 'number') field.value = text;
+    else field.setRangeText(text, field.selectionStart!, field.selectionEnd!, 'end');
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+
+  async press(key: 'Enter', options: KeyboardEventInit = {}): Promise<void> {
+    const press = { key, keyCode: 13, bubbles: true, cancelable: true, ...options };
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', press));
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', press));
+    await this.wait();
+  }
+
+  /** Taps the button, option or tab with this text, which an icon may precede. */
+  async tap(text: string): Promise<void> {
+    const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option, [role=tab]')];
+    buttons.find(button => textOf(button).endsWith(text))!.click();
+    await this.wait();
+  }
+
+  /** Strokes over the form; a slow stroke only scrolls. */
+  async swipe(way: number, ms = 100): Promise<void> {
+    const form = document.querySelector('form')!;
+    for (const [type, clientY, timeStamp] of [
+      ['touchstart', 0, 0],
+      ['touchend', way, ms],
+    ] as const) {
+      const touch = new Event(type);
+      Object.defineProperties(touch, {
+        changedTouches: { value: [{ clientX: 0, clientY }] },
+        timeStamp: { value: timeStamp },
+      });
+      form.dispatchEvent(touch);
+    }
+    await this.wait();
+  }
+}

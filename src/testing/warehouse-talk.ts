@@ -1,0 +1,97 @@
+import { HttpBackend, HttpErrorResponse, HttpResponse, type HttpRequest } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import type { FlowMessage } from '@core/records/flow-message';
+import { ServiceRegistry } from '@core/registry/service-registry';
+import { deployment } from '@core/state/deployment';
+import '@projects/registrations';
+import type { ReceiptDetail } from '@projects/warehouse/records';
+import { signRequest } from '@projects/warehouse/signing';
+import { readFileSync } from 'node:fs';
+import { defer } from 'rxjs';
+import { Faults, type Fault } from '../../demo/faults';
+import type { Warehouse } from '../../demo/warehouse/warehouse';
+import { WarehouseServer } from '../../demo/warehouse/warehouse-server';
+import { FlowTalk, type Answers } from './flow-talk';
+
+const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
+
+/**
+ * A conversation in the demo warehouse. Services and server are the real ones, with the server's own rules; the
+ * test plays the operator and the printer.
+ */
+export class WarehouseTalk extends FlowTalk {
+  readonly warehouse: Warehouse;
+  /** The LPNs of each print. */
+  readonly prints: string[][] = [];
+  private requests: string[] = [];
+  private readonly server = new WarehouseServer();
+  private readonly faults = new Faults();
+
+  constructor(warehouseCode: string, answers: Answers = {}) {
+    super(
+      {
+        [PRINT]: ({ labelContentArray }: { labelContentArray: string[] }) =>
+          void this.prints.push(labelContentArray.map(label => /\^BC\^FD(.*?)\^FS/.exec(label)![1])),
+        ...answers,
+      },
+      [{ provide: HttpBackend, useValue: { handle: (request: any) => defer(() => this.reply(request)) } }],
+    );
+    for (const token of ServiceRegistry.values()) TestBed.inject(token);
+    this.warehouse = this.server.warehouse(warehouseCode);
+    const signIn = { authType: '', username: 'm.berger', password: 'demo', customer: 'NORTH' };
+    Object.assign(this.appState.context, {
+      $loginUser: {
+        loginName: signIn.username,
+        password: signIn.password,
+        ...this.server.logins.signIn(signIn).session,
+        warehouse: { value: warehouseCode, description: warehouseCode },
+      },
+      $serverOption: { settings: { host: 'demo', port: 80 }, extended: { customerId: 'NORTH' } },
+      vyxEncode: (...parts: [string, string, string]) => signRequest(deployment.signingKey, ...parts),
+    });
+  }
+
+  /** What the server was asked since the last look: the end of each path, without ids. */
+  takeRequests(): string[] {
+    return this.requests.splice(0);
+  }
+
+  /** Lets the next request to this path go wrong. */
+  fail(path: string, fault: Fault): void {
+    this.faults.plan(path, fault);
+  }
+
+  /** The operator picks a line, which the page then reads afresh. */
+  async pickLine(itemCode: string): Promise<void> {
+    const lines: ReceiptDetail[] = this.screen!.body['receiptDetailList'];
+    const { id } = lines.find(line => line.itemCode === itemCode)!;
+    await this.answer({ receiptDetail: structuredClone(this.warehouse.line(id)) });
+  }
+
+  protected override serve(nodePath: string, message: FlowMessage, body: unknown): Promise<any> {
+    return nodePath in this.answers
+      ? super.serve(nodePath, message, body)
+      : this.invoke(nodePath, message, body);
+  }
+
+  private async reply({ method, url, params, headers, body }: HttpRequest<unknown>) {
+    if (url.startsWith('assets/')) return new HttpResponse({ body: readFileSync(`src/${url}`, 'utf8') });
+    const { pathname: path } = new URL(url);
+    this.requests.push(
+      path
+        .replace(/\/\d+$/, '')
+        .split('/')
+        .pop()!,
+    );
+    const sent = {
+      method,
+      path,
+      query: Object.fromEntries(params.keys().map(key => [key, params.get(key)!])),
+      headers: Object.fromEntries(headers.keys().map(key => [key.toLowerCase(), headers.get(key)!])),
+      body: structuredClone(body),
+    };
+    const reply = await this.faults.answer(path, async () => this.server.answer(sent));
+    if (!reply) throw new HttpErrorResponse({ url, status: 0 });
+    return new HttpResponse({ status: reply.status, body: JSON.parse(String(reply.body)) });
+  }
+}
