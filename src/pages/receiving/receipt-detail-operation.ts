@@ -117,6 +117,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
       // The page repeats itself while it opens; only a new body is a new visit.
       .pipe(distinctUntilKeyChanged('body'), takeUntilDestroyed(this.destroyRef))
       .subscribe(({ body }) => this.show(body as Contract['body']));
+    // The device's back key leaves the page also while its actions are open.
+    this.destroyRef.onDestroy(() => this.sheets.dismiss());
   }
 
   registerFormEntry<C extends EntryControl>(name: string, control: C): C {
