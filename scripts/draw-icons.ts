@@ -30,10 +30,13 @@ function glyphOf(name: string): number {
   return glyphs[0].codepoint;
 }
 
-const characters = new Map([...face.collectUnicodes()].map((character) => [font.glyph(character), character]));
-const kept = letters.map((name) => String.fromCodePoint(characters.get(glyphOf(name))!)).join('');
+const characters = new Map([...face.collectUnicodes()].map(character => [font.glyph(character), character]));
+const kept = letters.map(name => String.fromCodePoint(characters.get(glyphOf(name))!)).join('');
 // Without closure: with all letters of the alphabet at hand, every icon of the font could be written.
-const cut = await subsetFont(source, kept + letters.join(''), { targetFormat: 'woff2', noLayoutClosure: true });
+const cut = await subsetFont(source, kept + letters.join(''), {
+  targetFormat: 'woff2',
+  noLayoutClosure: true,
+});
 
 writeFileSync(
   `${theme}/_icon-data.scss`,

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, forkJoin, shareReplay } from 'rxjs';
 import { AppFiles } from '@core/common/app-files';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { NativeAction } from '@core/records/native-action';
@@ -18,15 +18,23 @@ export class SettingsLoad {
   private readonly appFiles = inject(AppFiles);
   private readonly keyboardLift = inject(KeyboardLift);
 
+  /** The files are on their way while the first screen is still being drawn. */
+  private readonly files = this.readFiles().pipe(shareReplay(1));
+
+  constructor() {
+    this.files.subscribe({ error: () => undefined });
+  }
+
   async run(): Promise<void> {
     this.listenToPhoneShell();
-    this.appState.lang = this.translateService.getBrowserLang() ?? '';
-    const [settings] = await Promise.all([
-      firstValueFrom(this.appFiles.readAppSettings()),
-      firstValueFrom(this.translateService.use(this.appState.lang)),
-    ]);
+    const [settings] = await firstValueFrom(this.files);
     this.appConfig.serverOptions = (settings.content ?? []).map((option, index) => ({ ...option, index }));
     this.appConfig.importBaseSettings(settings);
+  }
+
+  private readFiles() {
+    this.appState.lang = this.translateService.getBrowserLang() ?? '';
+    return forkJoin([this.appFiles.readAppSettings(), this.translateService.use(this.appState.lang)]);
   }
 
   private listenToPhoneShell(): void {
