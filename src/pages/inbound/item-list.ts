@@ -166,6 +166,7 @@ export class ItemListComponent extends PageletBase implements OnChanges {
       const receiptDetail = await this.flowService.doInvocation<ReceiptDetail>(service, this.message, { id });
       this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: { receiptDetail } });
     } catch (failure) {
+      this.complaint = {};
       // Only a refusal of the server has a message; the text of a broken connection is for nobody here.
       void this.showTranslatedError((failure as Error).message);
     }

@@ -10,7 +10,7 @@ const historyTable: ListTableDef = {
     { field: 'lot', header: 'Lot', cell: 'code', sorts: true },
     { field: 'convertedQty', header: 'Quantity', cell: 'number', width: 64, sorts: true },
     { field: 'convertedQtyUm', header: 'Unit', cell: 'translated', width: 52, sorts: true },
-    { field: 'printHolder', header: '', cell: 'print', width: 120 },
+    { field: 'printHolder', header: '', cell: 'print', width: 126 },
   ],
 };
 

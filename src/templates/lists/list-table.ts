@@ -34,9 +34,9 @@ const MORE_ROWS = 100;
 const widthOf = ({ width, minWidth = 0 }: Column): string =>
   width ? `${width}px` : `minmax(${minWidth}px, 1fr)`;
 
-/** Where the column lies in a row of two lines. A button is as high as the row. */
-const areaOf = ({ below }: Column, { button }: CellKind): string =>
-  below ? `2 / span ${below}` : button ? '1 / -2 / span 2' : '1';
+/** Where the column lies in a row of one or two lines. A button is as high as the row. */
+const areaOf = ({ below }: Column, { button }: CellKind, lines: number): string =>
+  below ? `2 / span ${below}` : button ? `1 / -2 / span ${lines}` : '1';
 
 /**
  * Draws the rows of the `work-list` it stands in, as its table says. A list with a settings entry finds its
@@ -58,12 +58,14 @@ export class ListTable implements AfterViewInit {
   private readonly sort = viewChild.required(MatSort);
   private readonly paginator = viewChild(MatPaginator);
   readonly def = computed(() => this.table() ?? this.ownTable());
-  readonly columns = computed(() =>
-    this.def().columns.map(column => {
+  readonly columns = computed(() => {
+    const { columns } = this.def();
+    const lines = columns.some(({ below }) => below) ? 2 : 1;
+    return columns.map(column => {
       const kind = cellKind(column.cell);
-      return { ...column, ...kind, area: areaOf(column, kind) };
-    }),
-  );
+      return { ...column, ...kind, area: areaOf(column, kind, lines) };
+    });
+  });
   readonly widths = computed(() =>
     this.columns()
       .filter(({ below }) => !below)
