@@ -34,9 +34,9 @@ const lineTable: ListTableDef = {
   tapSelects: true,
   columns: [
     { field: 'itemCode', header: 'Item code', cell: 'code', minWidth: 80, sorts: true },
-    { field: 'itemName', header: 'Item name', minWidth: 112, sorts: true },
-    { field: 'totalQty', header: 'Quantity', cell: 'number', width: 63, sorts: true },
-    { field: 'openQty', header: 'Open receiving quantity', cell: 'openQuantity', width: 84, sorts: true },
+    { field: 'itemName', header: 'Item name', minWidth: 108, sorts: true },
+    { field: 'totalQty', header: 'Quantity', cell: 'number', width: 58, sorts: true },
+    { field: 'openQty', header: 'Open receiving quantity', cell: 'openQuantity', width: 102, sorts: true },
   ],
 };
 

@@ -44,7 +44,7 @@ const icons: Record<string, { url: string; animation: Move[] }> = {
       {
         el: 'path:nth-child(1)',
         to: line('M 12.972944,50.936147 L 51.027056,12.882035'),
-        from: line('M 5.0916789,20.818994 L 58.908321,20.818994'),
+        from: line('M 5.0916789,12 L 58.908321,12'),
       },
       {
         el: 'path:nth-child(2)',
@@ -54,7 +54,7 @@ const icons: Record<string, { url: string; animation: Move[] }> = {
       {
         el: 'path:nth-child(3)',
         to: line('M 12.972944,12.882035 L 51.027056,50.936147'),
-        from: line('M 5.0916788,42.95698 L 58.908321,42.95698'),
+        from: line('M 5.0916788,52 L 58.908321,52'),
       },
     ],
   },
