@@ -33,10 +33,10 @@ import { matchingLines } from './matching-lines';
 const lineTable: ListTableDef = {
   tapSelects: true,
   columns: [
-    { field: 'itemCode', header: 'Item code', cell: 'code', minWidth: 80, sorts: true },
-    { field: 'itemName', header: 'Item name', minWidth: 108, sorts: true },
-    { field: 'totalQty', header: 'Quantity', cell: 'number', width: 58, sorts: true },
-    { field: 'openQty', header: 'Open receiving quantity', cell: 'openQuantity', width: 102, sorts: true },
+    { field: 'itemCode', header: 'Item code', cell: 'code', minWidth: 78, sorts: true },
+    { field: 'itemName', header: 'Item name', minWidth: 104, sorts: true },
+    { field: 'totalQty', header: 'Quantity', cell: 'number', width: 63, sorts: true },
+    { field: 'openQty', header: 'Open receiving quantity', cell: 'openQuantity', width: 103, sorts: true },
   ],
 };
 

@@ -34,7 +34,7 @@ import { FormAction, Sheet } from './sheet';
       font-size: 22px;
       font-weight: 700;
 
-      &:first-child {
+      &:first-child:not(:has(~ :focus)) {
         background: var(--signal);
         color: var(--on-signal);
         box-shadow: inset 0 0 0 3px var(--on-signal);
@@ -42,8 +42,6 @@ import { FormAction, Sheet } from './sheet';
     }
 
     .mat-icon {
-      width: 30px;
-      height: 30px;
       font-size: 30px;
     }
   `,
