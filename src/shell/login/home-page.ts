@@ -1,10 +1,10 @@
 import {
   DestroyRef,
   Component,
+  afterNextRender,
   inject,
   viewChild,
   type OnInit,
-  type AfterViewInit,
   type ElementRef,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -49,7 +49,7 @@ import { RegisteredServices } from '../start/registered-services';
   templateUrl: './home-page.html',
   styleUrl: './home-page.scss',
 })
-export class HomePage extends PageBase implements OnInit, AfterViewInit {
+export class HomePage extends PageBase implements OnInit {
   readonly appConfig = inject(AppConfig);
   readonly authTypes = [
     { name: 'LDAP', value: 'ldap' },
@@ -71,6 +71,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   constructor() {
     super();
     keepAddressPlain();
+    afterNextRender(() => this.nameInput().nativeElement.focus());
     const { shortDuration, minuteDuration } = this.appConfig;
     this.submissions
       .pipe(debounceTime(shortDuration), takeUntilDestroyed())
@@ -85,10 +86,6 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   ngOnInit(): void {
     this.destroyRef.onDestroy(this.receiver.addListener(NativeAction.Navigate_Back, this.exitApp, this));
-  }
-
-  override ngAfterViewInit(): void {
-    this.nameInput().nativeElement.focus();
   }
 
   doLogin(form: NgForm): void {
@@ -112,6 +109,8 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   private async startLogin(): Promise<void> {
     const { serverOption, loginName, password, authType } = this;
+    // What went wrong at the last attempt must not stand over this one.
+    this.dismissToast();
     try {
       await this.showLoading(() => this.services.create(), this);
     } catch (failure) {
