@@ -2,8 +2,6 @@ import { BreakpointObserver } from '@angular/cdk/layout';
 import { OverlayContainer } from '@angular/cdk/overlay';
 import { Component, ElementRef, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatIconRegistry } from '@angular/material/icon';
-import { DomSanitizer } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
 import { Device } from '@core/common/device';
 import { later } from '@core/events/timing';
@@ -39,9 +37,6 @@ export class AppRoot extends PageBase implements OnInit {
   constructor() {
     super();
     this.themeClass = inject(PACKAGE_VARIABLES).PRESERVED_APP_THEME_CLASS || 'lumora-dark-theme';
-    const [icons, sanitizer] = [inject(MatIconRegistry), inject(DomSanitizer)];
-    for (const name of ['expand', 'collapse'])
-      icons.addSvgIcon(name, sanitizer.bypassSecurityTrustResourceUrl(`assets/images/${name}.svg`));
     this.appState.browserFeatures = inject(Device).getSupportedBrowserFeature();
     this.appState.queryParams = Object.fromEntries(new URLSearchParams(location.search));
   }

@@ -1,19 +1,13 @@
 import {
   DestroyRef,
   Component,
-  afterNextRender,
   inject,
   viewChild,
   type OnInit,
+  type AfterViewInit,
   type ElementRef,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormsModule, type NgForm } from '@angular/forms';
-import { MatButton } from '@angular/material/button';
-import { MatError, MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
-import { MatIcon } from '@angular/material/icon';
-import { MatInput } from '@angular/material/input';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
@@ -28,28 +22,19 @@ import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { RegisteredServices } from '../start/registered-services';
 
-/** The first screen: who signs in, and to which warehouse server. */
+/**
+ * The first screen: who signs in, and to which warehouse server. Its fields are plain elements, since everything
+ * that this page needs delays the start.
+ */
 @PageInfo('Runtime', 'pub.page:HomePage')
 @RuntimeMixin
 @Component({
   selector: 'home-page',
-  imports: [
-    FormsModule,
-    MatButton,
-    MatError,
-    MatFormField,
-    MatIcon,
-    MatInput,
-    MatLabel,
-    MatOption,
-    MatPrefix,
-    MatSelect,
-    TranslatePipe,
-  ],
+  imports: [TranslatePipe],
   templateUrl: './home-page.html',
   styleUrl: './home-page.scss',
 })
-export class HomePage extends PageBase implements OnInit {
+export class HomePage extends PageBase implements OnInit, AfterViewInit {
   readonly appConfig = inject(AppConfig);
   readonly authTypes = [
     { name: 'LDAP', value: 'ldap' },
@@ -59,6 +44,10 @@ export class HomePage extends PageBase implements OnInit {
   serverOptionIndex = 0;
   loginName = '';
   password = '';
+  /** The operator wanted to log in; what is missing shows from then on. */
+  protected isTried = false;
+  /** Fields that had the cursor and lost it. */
+  protected readonly leftFields = new Set<HTMLInputElement>();
   private readonly flowService = inject(FlowService);
   private readonly services = inject(RegisteredServices);
   private readonly appState = inject(AppState);
@@ -71,7 +60,6 @@ export class HomePage extends PageBase implements OnInit {
   constructor() {
     super();
     keepAddressPlain();
-    afterNextRender(() => this.nameInput().nativeElement.focus());
     const { shortDuration, minuteDuration } = this.appConfig;
     this.submissions
       .pipe(debounceTime(shortDuration), takeUntilDestroyed())
@@ -88,8 +76,18 @@ export class HomePage extends PageBase implements OnInit {
     this.destroyRef.onDestroy(this.receiver.addListener(NativeAction.Navigate_Back, this.exitApp, this));
   }
 
-  doLogin(form: NgForm): void {
-    if (form.valid && this.serverOption) this.submissions.next();
+  override ngAfterViewInit(): void {
+    this.nameInput().nativeElement.focus();
+  }
+
+  doLogin(event: Event): void {
+    event.preventDefault();
+    this.isTried = true;
+    if (this.serverOption && this.loginName && this.password) this.submissions.next();
+  }
+
+  protected isMissing(field: HTMLInputElement): boolean {
+    return !field.value && (this.isTried || this.leftFields.has(field));
   }
 
   /** Enter leads on; the browser would submit the form instead. */
