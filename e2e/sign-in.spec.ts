@@ -6,6 +6,9 @@ import { expect, test } from './test';
 const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'] };
 operators.push(quiet);
 
+// Whole stories take their time where many builders share a machine.
+test.slow();
+
 /** What the phone shell was asked to do. */
 const asked = (page: Page) => page.evaluate(() => window.phoneShell!.calls.map(({ action }) => action));
 
@@ -46,6 +49,7 @@ test('a working day: sign in, ask after the connection twice, put nothing away, 
   await kim.open('Direct Putaway');
   await kim.isAt('LPN');
   const atWork = await traces(page);
+  expect(atWork).toContain(quiet.loginName);
 
   // The device's key leads from the function to the main page, from there to the login page, and out.
   await kim.goBack();
@@ -71,7 +75,9 @@ test.describe('on a Chinese device', () => {
     await berger.press('ArrowDown', 'Enter');
     for (const _ of ['no Bluetooth', 'no label printer']) {
       await expect(page.getByText('不支持此功能。')).toBeVisible();
-      await page.getByRole('button', { name: '确定' }).click();
+      const ok = await page.getByRole('button', { name: '确定' }).elementHandle();
+      await ok!.click();
+      await ok!.waitForElementState('hidden');
     }
     await expect(page.getByRole('button', { name: '入库' })).toBeFocused();
     await expect(page.locator('main-page header')).toContainText('东港冷库');
