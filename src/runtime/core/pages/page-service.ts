@@ -13,7 +13,6 @@ import { NativeAction } from '../records/native-action';
 import { ResponseMessage } from '../records/reply';
 import { BuiltIn, pageComponentTypeMap } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
-import { registerService } from '../registry/service-registry';
 import { AppState } from '../state/app-state';
 import type { PageNavigation, RouteData } from './page-navigation';
 import type { NavLink, TabData } from './tabs';
@@ -218,5 +217,3 @@ export class PageService extends ServiceBase {
     });
   }
 }
-
-registerService('Runtime.pub.page.service', () => inject(PageService));
