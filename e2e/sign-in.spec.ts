@@ -6,8 +6,6 @@ import { expect, test } from './test';
 const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'] };
 operators.push(quiet);
 
-// Whole stories take their time where many builders share a machine.
-
 /** What the phone shell was asked to do. */
 const asked = (page: Page) => page.evaluate(() => window.phoneShell!.calls.map(({ action }) => action));
 
