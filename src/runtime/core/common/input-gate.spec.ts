@@ -12,6 +12,7 @@ beforeEach(() => {
   field = document.body.appendChild(document.createElement('input'));
   for (const type of ['keydown', 'keyup', 'input', 'pointerdown', 'click'])
     field.addEventListener(type, event => heard.push([type, (event as KeyboardEvent).key].join(' ').trim()));
+  document.elementFromPoint = () => field;
   gate = TestBed.inject(InputGate);
   gate.isReal = () => true;
 });
@@ -64,6 +65,18 @@ it('drops the release of a key or finger that went down too early', () => {
   send(tap('pointerdown'));
   send(tap('click'));
   expect(heard).toEqual(['pointerdown', 'click']);
+});
+
+it('keeps a bouncing finger from what lay under the button it has pressed away', () => {
+  const button = document.body.appendChild(document.createElement('button'));
+  button.dispatchEvent(tap('pointerdown'));
+  button.remove();
+  send(tap('pointerdown'), 0);
+  send(tap('click'), 5);
+  send(tap('pointerdown'), 100);
+  expect(heard).toEqual([]);
+  send(tap('pointerdown'), 400);
+  expect(heard).toEqual(['pointerdown']);
 });
 
 it('takes a scan whole or not at all', () => {

@@ -21,7 +21,7 @@ import { PACKAGE_VARIABLES } from '../state/package-variables';
 import type { FlowLoop, FlowRoute } from './flow-route';
 
 /** The methods that tell or ask the operator something. */
-const SPEAKS = /^Runtime\.pub\.art\.service[:.]show/;
+const SPEAKS = /^Runtime\.pub\.art\.service:show/;
 
 type ServiceMethod = (message: FlowMessage, body: object) => unknown;
 
