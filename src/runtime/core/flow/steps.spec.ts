@@ -8,7 +8,6 @@ import type { FlowMessage } from '../records/flow-message';
 import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
-import { PACKAGE_VARIABLES } from '../state/package-variables';
 import { FlowTalk } from '@testing/flow-talk';
 import { FlowRun, type FlowGround } from './flow-run';
 import { always, choose, each, loop, page, type Step } from './steps';
@@ -29,13 +28,11 @@ function talkWith(
   providers: Provider[] = [],
 ): FlowTalk {
   const talk = new FlowTalk(answers, providers);
-  const { flowService, appState } = talk;
+  const { flowService } = talk;
   const ground: FlowGround<Call> = {
     flowService,
-    appState,
     pageService: TestBed.inject(PageService),
     appConfig: TestBed.inject(AppConfig),
-    packageVariables: TestBed.inject(PACKAGE_VARIABLES),
     showError: error => TestBed.inject(Dialogs).showObservableError(errorText(error)),
     tools: (message: FlowMessage, isLive) => (name, body) =>
       new Promise((resolve, reject) =>
@@ -172,6 +169,14 @@ it('leaves a flow that showed no page, also after a failure, when somebody is si
   await talk.start('Test.flow:Work');
   expect(talk.toasts).toEqual(['No network', 'No network']);
   expect(left).toHaveBeenCalledOnce();
+});
+
+it('lets Back end a report that hangs before it has shown a page', async () => {
+  const talk = talkWith([(_, call) => call('ping')], { ping: () => new Promise(() => undefined) });
+  talk.appState.loginUser = { loginName: 'anna', password: '', client: '', token: '' };
+  await talk.start('Test.flow:Work');
+  await talk.back();
+  expect(talk.appState.activeFlowRoute).toBeUndefined();
 });
 
 it('leaves nothing of its work with the router, and says when a page cannot be opened', async () => {
