@@ -90,6 +90,21 @@ it('takes a scan whole or not at all', () => {
   expect(heard).toEqual(['keydown B']);
 });
 
+it('refuses the rest of a scan whose beginning went to the page before', () => {
+  const old = document.body.appendChild(document.createElement('input'));
+  for (const name of ['L', 'P']) {
+    now += 5;
+    const press = key('keydown', name);
+    Object.defineProperty(press, 'timeStamp', { value: now });
+    old.dispatchEvent(press);
+  }
+  old.remove();
+  for (const name of ['N', '7', 'Enter']) send(key('keydown', name), 5);
+  expect(heard).toEqual([]);
+  for (const name of ['A', 'Enter']) send(key('keydown', name), 300);
+  expect(heard).toEqual(['keydown A', 'keydown Enter']);
+});
+
 it('takes back text that a composing keyboard writes all the same', () => {
   field.value = 'LPN-1';
   gate.close(() => false);

@@ -40,6 +40,7 @@ export class InputGate {
   /** Presses that began at the closed gate: nothing of them arrives, even if it has opened since. */
   private readonly refused = new Set<Press>();
   private lastTyped = -Infinity;
+  private scanned?: { target: EventTarget | null; at: number };
   private touched?: { target: EventTarget | null; x: number; y: number; at: number };
   private before?: { field: HTMLInputElement; value: string };
 
@@ -74,11 +75,20 @@ export class InputGate {
       (!!this.letsThrough && !this.letsThrough(event.target as Node)) ||
       // The tail of a scan would read as a code of its own.
       (isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS) ||
+      (event.type === 'keydown' && this.isSplit(event as KeyboardEvent)) ||
       (event.type === 'pointerdown' && this.bounces(event as PointerEvent)) ||
       (!begins && this.refused.has(press));
     if (begins && isRefused) this.refused.add(press);
     else if (begins) this.refused.delete(press);
     return isRefused;
+  }
+
+  /** A scan that began before the page changed has lost its head there: the rest must not pass for a code. */
+  private isSplit({ target, key, timeStamp: at }: KeyboardEvent): boolean {
+    const { scanned } = this;
+    // Enter and Tab lead on to the next field, also in the middle of a code that fills several.
+    this.scanned = key.length === 1 ? { target, at } : undefined;
+    return !!scanned && at - scanned.at < SCAN_MS && target !== scanned.target;
   }
 
   /**

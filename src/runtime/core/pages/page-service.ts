@@ -223,6 +223,7 @@ export class PageService extends ServiceBase {
       ? [`/${main}`, { outlets: { [outlet]: path.replace(`${main}/`, '').split('/') } }]
       : [`/${path}`];
     const dataKey = this.keep(visit);
+    const arrived = visit.flowRoute?.startWork();
     try {
       return await this.router.navigate(commands, {
         queryParams: { dataKey },
@@ -233,6 +234,7 @@ export class PageService extends ServiceBase {
       this.logger.error(errorText(cause));
       throw new Error('The page cannot be opened', { cause });
     } finally {
+      arrived?.();
       this.routeDataMap.delete(dataKey);
       // The router remembers the routes it has left; the operator's message must not stay with them.
       emptyOut(visit);
