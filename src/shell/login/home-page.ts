@@ -16,11 +16,10 @@ import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
-import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
-import { RegisteredServices } from '../start/registered-services';
+import { RestOfTerminal } from '../start/rest-of-terminal';
 
 /**
  * The first screen: who signs in, and to which warehouse server. Its fields are plain elements, since everything
@@ -49,7 +48,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   /** Fields that had the cursor and lost it. */
   protected readonly leftFields = new Set<HTMLInputElement>();
   private readonly flowService = inject(FlowService);
-  private readonly services = inject(RegisteredServices);
+  private readonly restOfTerminal = inject(RestOfTerminal);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
@@ -109,10 +108,13 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   private async startLogin(): Promise<void> {
     const { serverOption, loginName, password, authType } = this;
+    // What went wrong at the last attempt must not stand over this one.
+    this.dismissToast();
     try {
-      await this.showLoading(() => this.services.create(), this);
-    } catch (failure) {
-      return void this.showError(errorText(failure));
+      await this.showLoading(() => this.restOfTerminal.load(), this);
+    } catch {
+      // A browser that once failed to get a script never asks for it again: only a fresh start helps.
+      return location.reload();
     }
     if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });
   }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, forkJoin, shareReplay, tap } from 'rxjs';
+import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { AppFiles } from '@core/common/app-files';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { NativeAction } from '@core/records/native-action';
@@ -19,15 +19,16 @@ export class SettingsLoad {
   private readonly keyboardLift = inject(KeyboardLift);
 
   /** The files are on their way while the first screen is still being drawn. */
-  private readonly files = this.readFiles().pipe(shareReplay(1));
+  private readonly files = firstValueFrom(this.readFiles());
 
   constructor() {
-    this.files.subscribe({ error: () => undefined });
+    // `run` reports it.
+    this.files.catch(() => undefined);
   }
 
   async run(): Promise<void> {
     this.listenToPhoneShell();
-    await firstValueFrom(this.files);
+    await this.files;
   }
 
   private readFiles() {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { HttpOperations } from '../common/http-operations';
 import { NamedTemplates } from '../common/named-templates';
 import { NativeBridge } from '../common/native-bridge';
+import { PageService } from '../pages/page-service';
 import { setAt, unsetAt } from '../records/paths';
 import type { FlowMessage } from '../records/flow-message';
 import { NativeAction } from '../records/native-action';
@@ -207,3 +208,5 @@ export class FlowService extends FlowEngine {
 }
 
 registerService('Runtime.pub.art.service', () => inject(FlowService));
+// The engine stands on the page service, and still comes first in the registry.
+registerService('Runtime.pub.page.service', () => inject(PageService));

@@ -25,7 +25,6 @@ import { NativeAction } from '../records/native-action';
 import { ResponseMessage, errorText } from '../records/reply';
 import { BuiltIn, pageComponentTypeMap } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
-import { registerService } from '../registry/service-registry';
 import { AppState } from '../state/app-state';
 import type { PageNavigation, RouteData } from './page-navigation';
 import type { NavLink, TabData } from './tabs';
@@ -241,5 +240,3 @@ export class PageService extends ServiceBase {
     }
   }
 }
-
-registerService('Runtime.pub.page.service', () => inject(PageService));

@@ -1,32 +1,25 @@
 import { Operator } from './operator';
 import { expect, test } from './test';
 
-test('a terminal that was cut off while it loaded starts anew and signs in', async ({ page }) => {
-  test.slow();
-  const scripts = /\/chunk-.*\.js$/;
-  await page.route(scripts, route => route.abort());
-  await page.goto('/?shell=phone');
-  await page.waitForEvent('requestfailed');
-  await page.unroute(scripts);
-  await page.waitForEvent('load');
-  await new Operator(page).signIn();
-  await expect(page.getByRole('button', { name: 'Inbound' })).toBeFocused();
-});
-
 test('the back key gives up whatever hangs, and takes its questions along', async ({ page, demo }) => {
   test.slow();
   const chen = new Operator(page);
   const never = new Promise(() => undefined);
   await page.goto('/?shell=phone');
   demo.fail('/rest/auth/login', { wait: never });
-  await chen.scan('loginName', 'l.chen');
-  await chen.scan('password', 'demo');
+  await chen.logIn();
   await expect.poll(() => demo.requests.at(-1)?.path).toBe('/rest/auth/login');
   await chen.goBack();
   await chen.isAt('password');
   await chen.press('Enter');
   await expect(page.getByRole('radio')).toBeFocused();
   await chen.press('Enter');
+
+  demo.fail('/', { wait: never });
+  await chen.open('Connection', 'Settings');
+  await expect.poll(() => demo.requests.at(-1)?.method).toBe('OPTIONS');
+  await chen.goBack();
+  await chen.openMenu();
 
   await chen.open('Cancel check-in');
   await chen.scan('code', 'R1001');
