@@ -20,7 +20,7 @@ export class Operator {
   /** Starts a function from the menu, which is open. */
   async open(name: string, groupName = 'Inbound'): Promise<void> {
     // A plain browser first tells twice what it cannot do.
-    await expect(this.page.locator('menu-level button').first()).toBeFocused({ timeout: 15_000 });
+    await expect(this.page.locator('menu-level button').first()).toBeFocused();
     await this.isFree();
     const group = this.page.getByRole('button', { name: groupName });
     await this.tabTo(group);

@@ -7,7 +7,6 @@ const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W
 operators.push(quiet);
 
 // Whole stories take their time where many builders share a machine.
-test.slow();
 
 /** What the phone shell was asked to do. */
 const asked = (page: Page) => page.evaluate(() => window.phoneShell!.calls.map(({ action }) => action));
