@@ -6,8 +6,6 @@ import { expect, test } from './test';
 const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'] };
 operators.push(quiet);
 
-// Whole stories take their time where many builders share a machine.
-
 /** What the phone shell was asked to do. */
 const asked = (page: Page) => page.evaluate(() => window.phoneShell!.calls.map(({ action }) => action));
 
@@ -99,7 +97,7 @@ test.describe('on a German device', () => {
     await expect(page.getByText('Wrong login name or password')).toBeVisible();
     demo.fail('/rest/auth/login', { cut: 'before' });
     await tryAgain('demo');
-    await expect(page.getByText('Http failure response')).toBeVisible();
+    await expect(page.getByText('No answer from the server')).toBeVisible();
     await tryAgain('demo');
     await expect(page.getByRole('radio')).toBeFocused();
     await chen.press('Enter');
@@ -119,7 +117,7 @@ test('a start that goes wrong, or at a wrong address, still ends in a login page
   const chen = new Operator(page);
   demo.fail('/update/app/settings', { answer: { status: 404 } });
   await page.goto('/?shell=phone');
-  await expect(page.getByText('Http failure response')).toBeVisible();
+  await expect(page.getByText('The server reports an error')).toBeVisible();
   await chen.logIn();
   await expect(page.locator('label').first()).toContainText('This field is required');
   await chen.goBack();

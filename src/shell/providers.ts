@@ -1,8 +1,9 @@
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { provideAppInitializer, provideZoneChangeDetection, type ApplicationConfig } from '@angular/core';
 import { RouteReuseStrategy, provideRouter } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/common/dialog-components';
+import { readableFailures } from '@core/common/readable-failures';
 import { TabRouteReuseStrategy } from '@core/pages/route-reuse';
 import { dialogComponents } from '@dialogs/dialog-components';
 import { routes } from './routes';
@@ -13,7 +14,7 @@ export const appProviders: ApplicationConfig = {
   providers: [
     // Flows, lists and holders change plain shared records in place: no screen may lag behind them.
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
-    provideHttpClient(),
+    provideHttpClient(withInterceptors([readableFailures])),
     provideRouter(routes),
     { provide: RouteReuseStrategy, useExisting: TabRouteReuseStrategy },
     provideTranslations(),

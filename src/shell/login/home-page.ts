@@ -102,6 +102,8 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   onExitApp(): void {
     if (this.appState.isContextEmpty) void this.flowService.exitApp();
+    // A sign-in that takes too long is given up.
+    else this.navigateBack();
   }
 
   private async startLogin(): Promise<void> {

@@ -93,8 +93,9 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   onNavigateBack(): void {
-    if (this.hasActiveFlow) this.buttons.navigateBack();
-    else this.buttons.exit();
+    if (!this.hasActiveFlow) this.buttons.exit();
+    else if (this.appState.activeFlowRoute?.activePage) this.buttons.navigateBack();
+    else this.navigateBack();
   }
 
   exit(): void {
