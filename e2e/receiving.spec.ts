@@ -70,7 +70,6 @@ for (const shell of ['phone', 'none'])
     // The entries still stand: the status is confirmed, and the sheet comes up again.
     await chen.isAt('inventoryStatus');
     await chen.press('Enter');
-    await chen.choose('inventoryStatus');
     await expect(page.locator(':focus')).toContainText('Submit');
     demo.fail(CONFIRM, { wait: 1500 });
     for (let presses = 0; presses < 8; presses++) {
