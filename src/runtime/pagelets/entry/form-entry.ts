@@ -34,7 +34,13 @@ export interface FormEntryInfo {
  */
 @Directive({
   selector: '[form-entry]',
-  host: { '(fakeEntryComplete)': 'onEntryComplete($event)', [`(${FOCUS_ENTRY})`]: 'triggerFocus($event)' },
+  host: {
+    '(fakeEntryComplete)': 'onEntryComplete($event)',
+    [`(${FOCUS_ENTRY})`]: 'triggerFocus($event)',
+    '(focus)': 'selectText()',
+    '(pointerdown)': 'isArriving = !hasCursor()',
+    '(click)': 'isArriving && selectText()',
+  },
 })
 export class FormEntryDirective implements OnDestroy {
   form!: FormEntryInfo['form'];
@@ -42,6 +48,8 @@ export class FormEntryDirective implements OnDestroy {
   field = '';
   nextEntryName?: string | null;
   formEntries: FormEntries = new Map();
+  /** A tap brings the cursor here; only the next one sets it between two characters. */
+  protected isArriving = false;
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
@@ -67,8 +75,16 @@ export class FormEntryDirective implements OnDestroy {
   triggerFocus(event: Event): void {
     event.stopPropagation();
     focusControl(this.host);
-    // The next scan takes the place of what stands here, as after the Tab key.
+    this.selectText();
+  }
+
+  /** However the cursor came here, the next scan takes the place of what stands here. */
+  protected selectText(): void {
     if (this.host instanceof HTMLInputElement) this.host.select();
+  }
+
+  protected hasCursor(): boolean {
+    return document.activeElement === this.element;
   }
 
   /** Hands the cursor on, at once: the next scan may follow without a pause. False when no entry is left. */
