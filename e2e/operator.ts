@@ -46,7 +46,8 @@ export class Operator {
   /** Answers a choice, which opens by itself, with the keys that lead to the option. */
   async choose(field: string, ...keys: string[]): Promise<void> {
     await this.isAt(field);
-    await expect(this.page.getByRole('option', { selected: true })).toBeVisible();
+    const list = await this.page.locator(`[name=${field}][aria-controls]`).getAttribute('aria-controls');
+    await expect(this.page.locator(`#${list}`).getByRole('option', { selected: true })).toBeVisible();
     await this.press(...keys, 'Enter');
   }
 
