@@ -15,7 +15,7 @@ export async function firstUsableScreen(page: Page, url: string): Promise<number
     const seen = { key: false };
     addEventListener('input', () => (seen.key = true));
     setInterval(() => {
-      const server = document.querySelector('mat-select')?.textContent?.trim();
+      const server = document.querySelector('select, mat-select')?.textContent?.trim();
       if (seen.key && server) window.usableAt ??= performance.now();
     }, 5);
   });

@@ -5,7 +5,6 @@ test('what has come in is put away, labelled again and taken back, each function
   page,
   demo,
 }) => {
-  test.slow();
   const warehouse = demo.warehouse('W1');
   const [peas] = warehouse.containers.filter(({ itemCode }) => itemCode === 'C-30015');
   const pressButtonOf = (containerCode: string) =>

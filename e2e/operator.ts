@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 /** Someone at the hand-held who never touches the screen: the scanner types, and Enter does the rest. */
 export class Operator {
@@ -7,29 +7,48 @@ export class Operator {
   /** Signs in where there is one warehouse to choose. */
   async signIn(name = 'l.chen', shell = 'phone'): Promise<void> {
     await this.page.goto(`/?shell=${shell}`);
-    await this.scan('loginName', name);
-    await this.scan('password', 'demo');
+    await this.logIn(name);
     await expect(this.page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
     await this.press('Enter');
   }
 
-  /** Starts a function of the first group of the menu, which is open. */
-  async open(name: string): Promise<void> {
-    const group = this.page.getByRole('button', { name: 'Inbound' });
+  async logIn(name = 'l.chen', password = 'demo'): Promise<void> {
+    await this.scan('loginName', name);
+    await this.scan('password', password);
+  }
+
+  /** Starts a function from the menu, which is open. */
+  async open(name: string, groupName = 'Inbound'): Promise<void> {
     // A plain browser first tells twice what it cannot do.
-    await expect(group).toBeFocused({ timeout: 15_000 });
+    await expect(this.page.locator('menu-level button').first()).toBeFocused();
     await this.isFree();
+    const group = this.page.getByRole('button', { name: groupName });
+    await this.tabTo(group);
     if ((await group.getAttribute('aria-expanded')) === 'false') await this.press('Enter');
-    const item = this.page.getByRole('link', { name, exact: true });
-    for (let tabs = 0; tabs < 9 && !(await item.evaluate(link => link.matches(':focus'))); tabs++)
-      await this.press('Tab');
+    await this.tabTo(this.page.getByRole('link', { name, exact: true }));
     await this.press('Enter');
+  }
+
+  private async tabTo(target: Locator): Promise<void> {
+    for (let tabs = 0; tabs < 9 && !(await target.evaluate(element => element.matches(':focus'))); tabs++)
+      await this.press('Tab');
   }
 
   /** Goes back with the key of the device, from the first page of a function to the menu. */
   async leave(): Promise<void> {
     await this.goBack();
-    await this.page.getByRole('button', { name: 'Menu' }).press('Enter');
+    await this.openMenu();
+  }
+
+  /** Opens the menu again once a function has been left. */
+  async openMenu(): Promise<void> {
+    const toggle = this.page.getByRole('button', { name: 'Menu' });
+    await expect(toggle).toBeFocused();
+    // Its icon takes a key once it has come to rest.
+    await toggle.evaluate(icon =>
+      Promise.all(icon.getAnimations({ subtree: true }).map(turn => turn.finished)),
+    );
+    await this.press('Enter');
   }
 
   goBack(): Promise<void> {

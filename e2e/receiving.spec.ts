@@ -87,7 +87,6 @@ for (const shell of ['phone', 'none'])
     page,
     demo,
   }) => {
-    test.slow();
     const chen = new Operator(page);
     await chen.signIn('l.chen', shell);
     await findCod(chen);

@@ -12,7 +12,7 @@ import { ScreenBreakpoints, ScreenClassMap } from '@core/records/screen';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
-import { IdlePreloading } from './start/idle-preloading';
+import { RestOfTerminal } from './start/rest-of-terminal';
 import { ScreenSlide } from './start/screen-slide';
 import { SettingsLoad } from './start/settings-load';
 
@@ -30,7 +30,7 @@ export class AppRoot extends PageBase implements OnInit {
   private readonly appConfig = inject(AppConfig);
   private readonly appState = inject(AppState);
   private readonly settingsLoad = inject(SettingsLoad);
-  private readonly preloading = inject(IdlePreloading);
+  private readonly restOfTerminal = inject(RestOfTerminal);
   private readonly screens = inject(BreakpointObserver).observe(ScreenBreakpoints).pipe(takeUntilDestroyed());
   private shownTheme = '';
 
@@ -78,7 +78,8 @@ export class AppRoot extends PageBase implements OnInit {
     } catch (failure) {
       void this.showError(errorText(failure));
     }
-    this.preloading.start();
+    // What fails to load is the sign-in's to deal with.
+    requestIdleCallback(() => this.restOfTerminal.load().catch(() => undefined));
   }
 
   /** Overlays hang beside the root element, so they wear the same classes. */

@@ -1,12 +1,12 @@
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { provideAppInitializer, provideZoneChangeDetection, type ApplicationConfig } from '@angular/core';
-import { RouteReuseStrategy, provideRouter, withPreloading } from '@angular/router';
+import { RouteReuseStrategy, provideRouter } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/common/dialog-components';
+import { readableFailures } from '@core/common/readable-failures';
 import { TabRouteReuseStrategy } from '@core/pages/route-reuse';
 import { dialogComponents } from '@dialogs/dialog-components';
 import { routes } from './routes';
-import { IdlePreloading } from './start/idle-preloading';
 import { initAppConfig, initLocator } from './start/start-steps';
 import { provideTranslations } from './start/translations';
 
@@ -14,8 +14,8 @@ export const appProviders: ApplicationConfig = {
   providers: [
     // Flows, lists and holders change plain shared records in place: no screen may lag behind them.
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
-    provideHttpClient(),
-    provideRouter(routes, withPreloading(IdlePreloading)),
+    provideHttpClient(withInterceptors([readableFailures])),
+    provideRouter(routes),
     { provide: RouteReuseStrategy, useExisting: TabRouteReuseStrategy },
     provideTranslations(),
     { provide: DIALOG_COMPONENTS, useValue: dialogComponents },

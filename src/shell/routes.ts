@@ -1,4 +1,5 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Router, type Routes } from '@angular/router';
 import { HomePage } from './login/home-page';
 import { routeData } from './start/route-data-resolver';
 
@@ -7,6 +8,8 @@ export const routes: Routes = [
   { path: 'Runtime/pub/page/HomePage', component: HomePage, data: { animation: 'HomePage' } },
   {
     path: 'Runtime/pub/page/MainPage',
+    // A fresh start begins with the login page, whatever address was typed.
+    canMatch: [() => inject(Router).navigated],
     loadComponent: () => import('./main/main-page').then(({ MainPage }) => MainPage),
     loadChildren: () => import('./main/work-routes').then(({ workRoutes }) => workRoutes),
     data: { animation: 'MainPage' },

@@ -1,6 +1,5 @@
 /** Loading this file enters every service in the registry, in the order in which they are created. */
 import '@core/flow/flow-service';
-import '@core/pages/page-service';
 import '@core/services/form-service';
 import '@core/services/util-service';
 import '@core/services/data-service';

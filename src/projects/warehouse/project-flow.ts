@@ -11,6 +11,7 @@ import { PageService } from '@core/pages/page-service';
 import type { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { ServiceBase } from '@core/registry/service-base';
+import { FormService } from '@core/services/form-service';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
@@ -27,6 +28,7 @@ export const flow = <P extends object>(steps: () => Step<P, FlowTools>[]): Flow 
 export class ProjectFlow extends ServiceBase implements FlowGround<FlowTools> {
   readonly flowService = inject(FlowService);
   readonly pageService = inject(PageService);
+  readonly formService = inject(FormService);
   readonly appConfig = inject(AppConfig);
   readonly appState = inject(AppState);
   readonly packageVariables = inject(PACKAGE_VARIABLES);

@@ -7,9 +7,11 @@ import { Logger } from '@core/logger';
 import type { FlowMessage } from '@core/records/flow-message';
 import { isSuccess } from '@core/records/reply';
 import { ServiceBase } from '@core/registry/service-base';
+import { FormService } from '@core/services/form-service';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
+import { AppDesignService } from './app-design-service';
 import { Operation, type OperationTable, type Operations } from './operation';
 import { duringSignIn, requestHeaders, serverAddress } from './request-headers';
 
@@ -22,11 +24,13 @@ export abstract class ProjectService extends ServiceBase {
   readonly translateService = inject(TranslateService);
   readonly logger = inject(Logger);
   readonly flowService = inject(FlowService);
+  readonly formService = inject(FormService);
   readonly appConfig = inject(AppConfig);
   readonly appState = inject(AppState);
   readonly packageVariables = inject(PACKAGE_VARIABLES);
   readonly commonService = inject(CommonService);
   readonly appMessageReceiver = inject(AppMessageReceiver);
+  readonly appDesignService = inject(AppDesignService);
 
   readonly translate = (key: string): string => this.translateService.instant(key);
 

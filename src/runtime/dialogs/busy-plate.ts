@@ -36,6 +36,7 @@ import { Component, input } from '@angular/core';
       max-width: 280px;
       padding: 32px;
       border-radius: 4px;
+      outline: 0;
       background: var(--ink);
       color: var(--on-ink);
       text-align: center;

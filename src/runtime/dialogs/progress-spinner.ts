@@ -1,3 +1,4 @@
+import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Dialogs } from '@core/common/dialogs';
@@ -16,11 +17,14 @@ interface ProgressData extends OverlayContext<true> {
   options?: { maxWaitTimeout?: number };
 }
 
-/** Shows how far a long work has got, until it is done, fails or falls silent. */
+/**
+ * Shows how far a long work has got, until it is done, fails or falls silent. It holds the cursor: a key for the
+ * button underneath would start the work once more.
+ */
 @Component({
   selector: 'progress-spinner',
-  imports: [BusyPlate],
-  template: `<busy-plate [percent]="percent()" />`,
+  imports: [BusyPlate, CdkTrapFocus],
+  template: `<busy-plate tabindex="0" cdkTrapFocus cdkTrapFocusAutoCapture [percent]="percent()" />`,
 })
 export class ProgressSpinner {
   private readonly data = inject<ProgressData>(COMPONENT_CONTROL);

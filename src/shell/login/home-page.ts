@@ -8,12 +8,6 @@ import {
   type ElementRef,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormsModule, type NgForm } from '@angular/forms';
-import { MatButton } from '@angular/material/button';
-import { MatError, MatFormField, MatLabel, MatPrefix } from '@angular/material/form-field';
-import { MatIcon } from '@angular/material/icon';
-import { MatInput } from '@angular/material/input';
-import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
@@ -22,30 +16,20 @@ import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
-import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
-import { RegisteredServices } from '../start/registered-services';
+import { RestOfTerminal } from '../start/rest-of-terminal';
 
-/** The first screen: who signs in, and to which warehouse server. */
+/**
+ * The first screen: who signs in, and to which warehouse server. Its fields are plain elements, since everything
+ * that this page needs delays the start.
+ */
 @PageInfo('Runtime', 'pub.page:HomePage')
 @RuntimeMixin
 @Component({
   selector: 'home-page',
-  imports: [
-    FormsModule,
-    MatButton,
-    MatError,
-    MatFormField,
-    MatIcon,
-    MatInput,
-    MatLabel,
-    MatOption,
-    MatPrefix,
-    MatSelect,
-    TranslatePipe,
-  ],
+  imports: [TranslatePipe],
   templateUrl: './home-page.html',
   styleUrl: './home-page.scss',
 })
@@ -59,8 +43,12 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   serverOptionIndex = 0;
   loginName = '';
   password = '';
+  /** The operator wanted to log in; what is missing shows from then on. */
+  protected isTried = false;
+  /** Fields that had the cursor and lost it. */
+  protected readonly leftFields = new Set<HTMLInputElement>();
   private readonly flowService = inject(FlowService);
-  private readonly services = inject(RegisteredServices);
+  private readonly restOfTerminal = inject(RestOfTerminal);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
@@ -91,8 +79,14 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     this.nameInput().nativeElement.focus();
   }
 
-  doLogin(form: NgForm): void {
-    if (form.valid && this.serverOption) this.submissions.next();
+  doLogin(event: Event): void {
+    event.preventDefault();
+    this.isTried = true;
+    if (this.serverOption && this.loginName && this.password) this.submissions.next();
+  }
+
+  protected isMissing(field: HTMLInputElement): boolean {
+    return !field.value && (this.isTried || this.leftFields.has(field));
   }
 
   /** Enter leads on; the browser would submit the form instead. */
@@ -108,14 +102,19 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   onExitApp(): void {
     if (this.appState.isContextEmpty) void this.flowService.exitApp();
+    // A sign-in that takes too long is given up.
+    else this.navigateBack();
   }
 
   private async startLogin(): Promise<void> {
     const { serverOption, loginName, password, authType } = this;
+    // What went wrong at the last attempt must not stand over this one.
+    this.dismissToast();
     try {
-      await this.showLoading(() => this.services.create(), this);
-    } catch (failure) {
-      return void this.showError(errorText(failure));
+      await this.showLoading(() => this.restOfTerminal.load(), this);
+    } catch {
+      // A browser that once failed to get a script never asks for it again: only a fresh start helps.
+      return location.reload();
     }
     if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });
   }

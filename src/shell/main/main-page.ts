@@ -64,8 +64,9 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   ngOnInit(): void {
-    const stop = this.receiver.addListener(NativeAction.Navigate_Back, this.navigateBackApp, this);
-    this.destroyRef.onDestroy(stop);
+    const { receiver, destroyRef } = this;
+    destroyRef.onDestroy(receiver.addListener(NativeAction.Navigate_Back, this.navigateBackApp, this));
+    destroyRef.onDestroy(receiver.addListener(NativeAction.Exit_Flow, this.focusToggle, this));
   }
 
   override ngAfterViewInit(): void {
@@ -92,8 +93,9 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   onNavigateBack(): void {
-    if (this.hasActiveFlow) this.buttons.navigateBack();
-    else this.buttons.exit();
+    if (!this.hasActiveFlow) this.buttons.exit();
+    else if (this.appState.activeFlowRoute?.activePage) this.buttons.navigateBack();
+    else this.navigateBack();
   }
 
   exit(): void {
@@ -103,15 +105,20 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   onToggled(isOpen: boolean): void {
     const menu = this.appContainer().nativeElement;
     this.toggleSelect(menu, isOpen);
-    // Keys alone must do: the menu is worked from its first group on.
+    // Keys alone must do: the menu is worked from its first group on, and opened again from its toggle.
     if (isOpen) menu.querySelector<HTMLElement>('.menu button')?.focus();
+    else if (!this.hasActiveFlow) this.focusToggle();
   }
 
   /** An item was chosen: the link starts its work. */
   hideMenu(): void {
     this.toggleSelect(this.appContainer().nativeElement, false);
     this.pressToggle();
-    if (!this.buttons.isFullScreen()) this.buttons.launchFullScreen();
+    this.buttons.launchFullScreen();
+  }
+
+  private focusToggle(): void {
+    this.toggleButton().nativeElement.focus();
   }
 
   private pressToggle(): void {

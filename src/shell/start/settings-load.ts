@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, forkJoin, shareReplay } from 'rxjs';
+import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { AppFiles } from '@core/common/app-files';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { NativeAction } from '@core/records/native-action';
-import { AppConfig } from '@core/state/app-config';
+import { AppConfig, type AppSettingsFile } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { KeyboardLift } from './keyboard-lift';
 
@@ -19,22 +19,28 @@ export class SettingsLoad {
   private readonly keyboardLift = inject(KeyboardLift);
 
   /** The files are on their way while the first screen is still being drawn. */
-  private readonly files = this.readFiles().pipe(shareReplay(1));
+  private readonly files = firstValueFrom(this.readFiles());
 
   constructor() {
-    this.files.subscribe({ error: () => undefined });
+    // `run` reports it.
+    this.files.catch(() => undefined);
   }
 
   async run(): Promise<void> {
     this.listenToPhoneShell();
-    const [settings] = await firstValueFrom(this.files);
-    this.appConfig.serverOptions = (settings.content ?? []).map((option, index) => ({ ...option, index }));
-    this.appConfig.importBaseSettings(settings);
+    await this.files;
   }
 
   private readFiles() {
     this.appState.lang = this.translateService.getBrowserLang() ?? '';
-    return forkJoin([this.appFiles.readAppSettings(), this.translateService.use(this.appState.lang)]);
+    const texts = this.translateService.use(this.appState.lang);
+    const settings = this.appFiles.readAppSettings().pipe(tap(file => this.takeSettings(file)));
+    return forkJoin([texts, settings]);
+  }
+
+  private takeSettings(settings: AppSettingsFile): void {
+    this.appConfig.serverOptions = (settings.content ?? []).map((option, index) => ({ ...option, index }));
+    this.appConfig.importBaseSettings(settings);
   }
 
   private listenToPhoneShell(): void {

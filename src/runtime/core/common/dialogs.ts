@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, from, ignoreElements, type Observable } from 'rxjs';
+import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
 import { errorText } from '../records/reply';
 import type { SelectionOption, SelectionSettings } from '../records/selection';
 import { AppConfig } from '../state/app-config';
@@ -50,6 +50,7 @@ export class Dialogs {
   readonly #translator = inject(TranslateService);
   readonly #busyScreen = inject(BusyScreen);
   readonly #root = inject(DOCUMENT).documentElement;
+  readonly #left = new Subject<void>();
   #errorsShown = 0;
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
@@ -129,7 +130,8 @@ export class Dialogs {
       { ...base, panelClass: classList(panelClass, base.panelClass) },
       viewContainer,
     );
-    return firstValueFrom(context.overlayEmitter, { defaultValue: undefined as T });
+    const left = this.#left.pipe(tap(() => context.overlayRef.dispose()));
+    return firstValueFrom(context.overlayEmitter.pipe(takeUntil(left)), { defaultValue: undefined as T });
   }
 
   openCommonInputPopover<T = any>(
@@ -160,9 +162,15 @@ export class Dialogs {
     return this.#busyScreen.run(work, target, message);
   }
 
-  /** The operator has left the running work behind: the page is free again at once. */
+  /**
+   * The operator has left the running work behind: the page is free again at once, and no question of that
+   * work stays on it, where an answer would do nothing.
+   */
   letGo(): void {
     this.#busyScreen.letGo();
+    this.dialogKit?.dialog.closeAll();
+    this.dialogKit?.bottomSheet.dismiss();
+    this.#left.next();
   }
 
   /** Shows the progress reported under a correlation id; true at 100 percent. */

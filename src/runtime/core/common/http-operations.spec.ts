@@ -1,4 +1,4 @@
-import { HttpEventType, provideHttpClient } from '@angular/common/http';
+import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { markedTranslation } from '@testing/translation';
@@ -7,13 +7,18 @@ import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Cookies } from './cookies';
 import { HttpOperations } from './http-operations';
+import { readableFailures } from './readable-failures';
 
 let http: HttpOperations;
 let server: HttpTestingController;
 
 beforeEach(() => {
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), provideHttpClientTesting(), markedTranslation],
+    providers: [
+      provideHttpClient(withInterceptors([readableFailures])),
+      provideHttpClientTesting(),
+      markedTranslation,
+    ],
   });
   http = TestBed.inject(HttpOperations);
   server = TestBed.inject(HttpTestingController);
@@ -73,10 +78,14 @@ it('deletes with an empty record when there is nothing to say', () => {
   expect(server.expectOne('/w').request.body).toEqual({});
 });
 
-it('reports a failed request by its text', async () => {
+it.each([
+  ['no network', 0, 'No answer from the server'],
+  ['a broken server', 502, 'The server reports an error'],
+])('tells the operator of %s without addresses', async (_, status, text) => {
   const result = http.doPost('/w', {});
-  server.expectOne('/w').flush('', { status: 502, statusText: 'Bad Gateway' });
-  await expect(result).rejects.toEqual(expect.stringContaining('502 Bad Gateway'));
+  const request = server.expectOne('/w');
+  request.error(new ProgressEvent('error'), { status });
+  await expect(result).rejects.toBe(text);
 });
 
 it.each([

@@ -1,11 +1,4 @@
-import {
-  HttpClient,
-  HttpErrorResponse,
-  HttpEventType,
-  HttpHeaders,
-  HttpResponse,
-  type HttpEvent,
-} from '@angular/common/http';
+import { HttpClient, HttpEventType, HttpHeaders, HttpResponse, type HttpEvent } from '@angular/common/http';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
@@ -150,7 +143,7 @@ export class HttpOperations {
     fileName = '',
     headers?: RequestHeaders,
   ): Promise<number> {
-    const reply = await this.#reply<Blob>('GET', url, { params, headers, responseType: 'blob' });
+    const reply = await this.#send<Blob>('GET', url, { params, headers, responseType: 'blob' });
     if (reply.body?.size) {
       const link = this.#document.createElement('a');
       link.href = URL.createObjectURL(reply.body);
@@ -203,16 +196,7 @@ export class HttpOperations {
     return this.#send(method, url, { ...request, headers, body: asForm ? formDataOf(body) : body });
   }
 
-  /** A failed request is reported by its text. */
-  async #send<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
-    try {
-      return await this.#reply<T>(method, url, request);
-    } catch (failure) {
-      throw failure instanceof HttpErrorResponse ? failure.message : failure;
-    }
-  }
-
-  #reply<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
+  #send<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
     return firstValueFrom(
       this.#request(method, url, request).pipe(filter(event => event instanceof HttpResponse)),
     );

@@ -12,6 +12,7 @@ beforeEach(() => {
   field = document.body.appendChild(document.createElement('input'));
   for (const type of ['keydown', 'keyup', 'input', 'pointerdown', 'click'])
     field.addEventListener(type, event => heard.push([type, (event as KeyboardEvent).key].join(' ').trim()));
+  document.elementFromPoint = () => field;
   gate = TestBed.inject(InputGate);
   gate.isReal = () => true;
 });
@@ -66,6 +67,18 @@ it('drops the release of a key or finger that went down too early', () => {
   expect(heard).toEqual(['pointerdown', 'click']);
 });
 
+it('keeps a bouncing finger from what lay under the button it has pressed away', () => {
+  const button = document.body.appendChild(document.createElement('button'));
+  button.dispatchEvent(tap('pointerdown'));
+  button.remove();
+  send(tap('pointerdown'), 0);
+  send(tap('click'), 5);
+  send(tap('pointerdown'), 100);
+  expect(heard).toEqual([]);
+  send(tap('pointerdown'), 400);
+  expect(heard).toEqual(['pointerdown']);
+});
+
 it('takes a scan whole or not at all', () => {
   gate.close(() => false);
   send(key('keydown', 'A'));
@@ -75,6 +88,21 @@ it('takes a scan whole or not at all', () => {
   expect(heard).toEqual([]);
   send(key('keydown', 'B'), 300);
   expect(heard).toEqual(['keydown B']);
+});
+
+it('refuses the rest of a scan whose beginning went to the page before', () => {
+  const old = document.body.appendChild(document.createElement('input'));
+  for (const name of ['L', 'P']) {
+    now += 5;
+    const press = key('keydown', name);
+    Object.defineProperty(press, 'timeStamp', { value: now });
+    old.dispatchEvent(press);
+  }
+  old.remove();
+  for (const name of ['N', '7', 'Enter']) send(key('keydown', name), 5);
+  expect(heard).toEqual([]);
+  for (const name of ['A', 'Enter']) send(key('keydown', name), 300);
+  expect(heard).toEqual(['keydown A', 'keydown Enter']);
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {

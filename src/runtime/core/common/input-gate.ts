@@ -3,6 +3,10 @@ import { Injectable, NgZone, inject } from '@angular/core';
 /** Keys that follow each other faster than any finger come from one scan. */
 export const SCAN_MS = 50;
 
+/** A second touch of the same spot within this time is a bounce of the first. */
+const BOUNCE_MS = 300;
+const FINGER_PX = 24;
+
 type Press = string | undefined;
 
 /** The press that an event belongs to, from its first event to its last. */
@@ -36,6 +40,8 @@ export class InputGate {
   /** Presses that began at the closed gate: nothing of them arrives, even if it has opened since. */
   private readonly refused = new Set<Press>();
   private lastTyped = -Infinity;
+  private scanned?: { target: EventTarget | null; at: number };
+  private touched?: { target: EventTarget | null; x: number; y: number; at: number };
   private before?: { field: HTMLInputElement; value: string };
 
   constructor() {
@@ -69,10 +75,36 @@ export class InputGate {
       (!!this.letsThrough && !this.letsThrough(event.target as Node)) ||
       // The tail of a scan would read as a code of its own.
       (isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS) ||
+      (event.type === 'keydown' && this.isSplit(event as KeyboardEvent)) ||
+      (event.type === 'pointerdown' && this.bounces(event as PointerEvent)) ||
       (!begins && this.refused.has(press));
     if (begins && isRefused) this.refused.add(press);
     else if (begins) this.refused.delete(press);
     return isRefused;
+  }
+
+  /** A scan that began before the page changed has lost its head there: the rest must not pass for a code. */
+  private isSplit({ target, key, timeStamp: at }: KeyboardEvent): boolean {
+    const { scanned } = this;
+    // Enter and Tab lead on to the next field, also in the middle of a code that fills several.
+    this.scanned = key.length === 1 ? { target, at } : undefined;
+    return !!scanned && at - scanned.at < SCAN_MS && target !== scanned.target;
+  }
+
+  /**
+   * A button may take itself away, with its dialog or its page. A gloved finger that bounces would then press
+   * what lay underneath.
+   */
+  private bounces({ target, clientX: x, clientY: y, timeStamp: at }: PointerEvent): boolean {
+    const { touched } = this;
+    const isBounce =
+      !!touched &&
+      at - touched.at < BOUNCE_MS &&
+      Math.hypot(x - touched.x, y - touched.y) < FINGER_PX &&
+      document.elementFromPoint(touched.x, touched.y) !== touched.target;
+    if (isBounce) touched.at = at;
+    else this.touched = { target, x, y, at };
+    return isBounce;
   }
 
   /** Keyboards that compose their text cannot be prevented from typing; the field gets its value back. */

@@ -14,6 +14,8 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  // No call may wait on for the shell of another test.
+  shellReports('deviceready');
   delete host.cordova;
   vi.useRealTimers();
 });

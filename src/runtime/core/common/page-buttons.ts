@@ -33,16 +33,12 @@ export class PageButtons {
     this.#press('main-page .exitButton');
   }
 
-  isFullScreen(): boolean {
-    return !!firstOf(FULL_SCREEN.element, this.#document);
-  }
-
   launchFullScreen(): void {
-    this.#switchScreen(FULL_SCREEN.request, this.#document.documentElement);
+    if (!this.#isFullScreen) this.#switchScreen(FULL_SCREEN.request, this.#document.documentElement);
   }
 
   exitFullScreen(): void {
-    if (this.isFullScreen()) this.#switchScreen(FULL_SCREEN.exit, this.#document);
+    if (this.#isFullScreen) this.#switchScreen(FULL_SCREEN.exit, this.#document);
   }
 
   /** Where the element lies, measured from the top left of what is on screen of the page. */
@@ -57,6 +53,10 @@ export class PageButtons {
       y += box.offsetTop + box.clientTop - (box.scrollTop || page.scrollTop);
     }
     return { x, y };
+  }
+
+  get #isFullScreen(): boolean {
+    return !!firstOf(FULL_SCREEN.element, this.#document);
   }
 
   /** Acts a moment later, when the key that asked for it has been dealt with. */

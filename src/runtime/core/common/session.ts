@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject } from 'rxjs';
 import { AppState } from '../state/app-state';
 import { Cookies } from './cookies';
 import { SharedCache } from './shared-cache';
@@ -14,9 +13,6 @@ export class Session {
   readonly #cookies = inject(Cookies);
   readonly #cache = inject(SharedCache).cache;
 
-  /** Emits at the end of log-out: whoever keeps something of the operator elsewhere drops it now. */
-  readonly cleared = new Subject<void>();
-
   clearState(): void {
     this.#cache.clear();
     this.#cookies.LocalStorage.delete(STORED_USER);
@@ -24,7 +20,6 @@ export class Session {
     this.#cookies.setCookie(this.#cookies.getAuthenticationCookieName(), null);
     this.#state.clearNavigationState();
     this.#state.clearContext();
-    this.cleared.next();
   }
 
   /** Keeps the operator and the chosen server on the device, without anything secret. */

@@ -21,7 +21,7 @@ import { PACKAGE_VARIABLES } from '../state/package-variables';
 import type { FlowLoop, FlowRoute } from './flow-route';
 
 /** The methods that tell or ask the operator something. */
-const SPEAKS = /^Runtime\.pub\.art\.service[:.]show/;
+const SPEAKS = /^Runtime\.pub\.art\.service:show/;
 
 type ServiceMethod = (message: FlowMessage, body: object) => unknown;
 
@@ -108,12 +108,13 @@ export abstract class FlowEngine extends ServiceBase {
     route.initiator.next(new FlowMessage(payload, headers));
   }
 
-  /** Goes back one page step; on the flow's first page it leaves the flow. */
+  /** Goes back one page step; on the flow's first page, or before it, this leaves the flow. */
   navigateBack(): void {
     const route = this.appState.activeFlowRoute;
-    const page = route?.activePage;
-    if (!page) return;
+    if (!route) return;
     this.leaveWork();
+    const page = route.activePage;
+    if (!page) return this.endPass(route);
     route.direction = 'Backward';
     if (page.navigation?.previous) return page.back();
     page.updateAnimationLeaveState();
@@ -132,6 +133,13 @@ export abstract class FlowEngine extends ServiceBase {
         this.receiver.onPlainMessage(NativeAction.Exit_Flow, ResponseMessage.onSuccess());
       });
     }, this.appConfig.minuteDuration);
+  }
+
+  /** A flow that has shown no page is left at its end; a failed sign-in keeps the operator on the login page. */
+  endPass(route: FlowRoute): void {
+    const { activeFlowRoute, loginUser } = this.appState;
+    const isLogin = route.nodePath === this.packageVariables.PRESERVED_APP_LOGIN_FLOW;
+    if (activeFlowRoute === route && loginUser && !route.activePage && !isLogin) this.exitFlow();
   }
 
   doLogin(serverOption: ServerOption, loginName: string, password: string, extra: object = {}): void {

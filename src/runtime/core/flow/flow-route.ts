@@ -41,19 +41,15 @@ export class FlowRoute {
 
   constructor(readonly nodePath: string) {}
 
-  /** True while a step between two pages is at work: a page result that comes now would book twice. */
+  /** True from one page to the next: a further result of the page that is still on screen would book twice. */
   get isWorking(): boolean {
     return this.running > 0;
   }
 
   /** Counts a piece of work as running until the returned function is called. */
   startWork(): () => void {
-    let isRunning = true;
     this.running++;
-    return () => {
-      if (isRunning) this.running--;
-      isRunning = false;
-    };
+    return () => void this.running--;
   }
 
   run(chain: Observable<unknown>): this {

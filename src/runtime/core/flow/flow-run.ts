@@ -4,8 +4,6 @@ import type { PageNavigation } from '../pages/page-navigation';
 import type { PageMap, PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
 import type { AppConfig } from '../state/app-config';
-import type { AppState } from '../state/app-state';
-import type { PackageVariables } from '../state/package-variables';
 import { selectFocusedText } from '../widgets/focus-control';
 import { FlowRoute, type FlowLoop } from './flow-route';
 import type { FlowService } from './flow-service';
@@ -16,8 +14,6 @@ export interface FlowGround<T> {
   flowService: FlowService;
   pageService: PageService;
   appConfig: AppConfig;
-  appState: AppState;
-  packageVariables: PackageVariables;
   /** What a function between two pages works with; once `isLive` is false its calls must do nothing more. */
   tools(message: FlowMessage, isLive: () => boolean): T;
   /** Shows a failure to the operator; completes when the toast has gone. */
@@ -40,7 +36,7 @@ export class FlowRun<T> {
     const flowObservable = route.initiator.pipe(
       throttleTime(this.ground.appConfig.shortDuration),
       this.chain(steps),
-      tap(() => this.endPass()),
+      tap(() => this.ground.flowService.endPass(route)),
     );
     const name = route.nodePath.split(':').pop()!;
     route.navigations.set(name, {
@@ -103,15 +99,7 @@ export class FlowRun<T> {
   /** The page shown before stays live, so the operator corrects the input, or scans over it, and submits again. */
   showError(error: unknown): Observable<never> {
     selectFocusedText();
-    return this.ground.showError(error).pipe(tap({ complete: () => this.endPass() }));
-  }
-
-  /** A flow that has shown no page is left at its end; a failed sign-in keeps the operator on the login page. */
-  private endPass(): void {
-    const { appState, packageVariables, flowService } = this.ground;
-    const { route } = this;
-    const isRunning = appState.activeFlowRoute === route;
-    const isLogin = route.nodePath === packageVariables.PRESERVED_APP_LOGIN_FLOW;
-    if (isRunning && appState.loginUser && !route.activePage && !isLogin) flowService.exitFlow();
+    const { ground, route } = this;
+    return ground.showError(error).pipe(tap({ complete: () => ground.flowService.endPass(route) }));
   }
 }

@@ -2,21 +2,22 @@ import { Injectable, inject } from '@angular/core';
 import { HttpOperations } from '../common/http-operations';
 import { NamedTemplates } from '../common/named-templates';
 import { NativeBridge } from '../common/native-bridge';
+import { PageService } from '../pages/page-service';
 import { setAt, unsetAt } from '../records/paths';
 import type { FlowMessage } from '../records/flow-message';
 import { NativeAction } from '../records/native-action';
 import { errorText } from '../records/reply';
-import { BuiltIn, BuiltInMethod, arg } from '../registry/markers';
+import { BuiltIn, BuiltInMethod, optional, required } from '../registry/markers';
 import { registerService } from '../registry/service-registry';
 import { FlowEngine } from './flow-engine';
 
 const listenerArgs = [
-  arg('correlationId', 'string', true, '事件标示'),
-  arg('nodePath', 'string', true, '触发服务路径'),
-  arg('params', 'object', false, '调用传入参数'),
+  required('correlationId', 'string', '事件标示'),
+  required('nodePath', 'string', '触发服务路径'),
+  optional('params', 'object', '调用传入参数'),
 ];
-const logArgs = [arg('targetNodePath', 'string', true), arg('nodePath', 'string', true)];
-const fileName = [arg('fileName', 'string', true)];
+const logArgs = [required('targetNodePath', 'string'), required('nodePath', 'string')];
+const fileName = [required('fileName', 'string')];
 
 interface ListenerBody {
   correlationId: string;
@@ -50,8 +51,8 @@ export class FlowService extends FlowEngine {
   }
 
   @BuiltInMethod('显示未翻译的出错信息', [
-    arg('error', 'string', true, '出错信息'),
-    arg('interpolateParams', 'object', false, '出错信息翻译上下文'),
+    required('error', 'string', '出错信息'),
+    optional('interpolateParams', 'object', '出错信息翻译上下文'),
   ])
   async showError(
     _message: FlowMessage,
@@ -60,14 +61,14 @@ export class FlowService extends FlowEngine {
     await this.dialogs.showError(errorText(body.error), body.interpolateParams);
   }
 
-  @BuiltInMethod('显示未翻译的出错信息', [arg('error', 'string', true, '出错信息')])
+  @BuiltInMethod('显示未翻译的出错信息', [required('error', 'string', '出错信息')])
   async showTranslatedError(_message: FlowMessage, { error }: { error: unknown }): Promise<void> {
     await this.dialogs.showTranslatedError(error);
   }
 
   @BuiltInMethod(
     '显示提示信息',
-    [arg('text', 'string', true, '提示消息'), arg('interpolateParams', 'string', false, '消息解释上下文')],
+    [required('text', 'string', '提示消息'), optional('interpolateParams', 'string', '消息解释上下文')],
     { type: 'boolean', desc: '警告确认' },
   )
   async showInfo(_message: FlowMessage, body: { text: string; interpolateParams?: object }): Promise<void> {
@@ -77,9 +78,9 @@ export class FlowService extends FlowEngine {
   @BuiltInMethod(
     '显示警告信息的模态对话框, 返回true',
     [
-      arg('text', 'string', true, '对话框消息'),
-      arg('title', 'string', false, '对话框标题'),
-      arg('interpolateParams', 'string', false, '消息解释上下文'),
+      required('text', 'string', '对话框消息'),
+      optional('title', 'string', '对话框标题'),
+      optional('interpolateParams', 'string', '消息解释上下文'),
     ],
     { type: 'boolean', desc: '警告确认' },
   )
@@ -93,10 +94,10 @@ export class FlowService extends FlowEngine {
   @BuiltInMethod(
     '显示确认操作的模态对话框, 返回true/false',
     [
-      arg('text', 'string', true, '对话框消息'),
-      arg('title', 'string', false, '对话框标题'),
-      arg('interpolateParams', 'string', false, '消息解释上下文'),
-      arg('data', 'string', false, '对话框变量上下文{OKText, CancelText}'),
+      required('text', 'string', '对话框消息'),
+      optional('title', 'string', '对话框标题'),
+      optional('interpolateParams', 'string', '消息解释上下文'),
+      optional('data', 'string', '对话框变量上下文{OKText, CancelText}'),
     ],
     { type: 'boolean', desc: '是否确认' },
   )
@@ -120,8 +121,8 @@ export class FlowService extends FlowEngine {
   @BuiltInMethod(
     '显示包含选择列表的模态对话框, 返回选择的值',
     [
-      arg('options', 'list', true, '包含value和description的选项列表'),
-      arg('title', 'string', false, '选项对话框标题'),
+      required('options', 'list', '包含value和description的选项列表'),
+      optional('title', 'string', '选项对话框标题'),
     ],
     { type: 'object', desc: '包含value和description的选中项' },
   )
@@ -133,7 +134,7 @@ export class FlowService extends FlowEngine {
     return choices.length ? this.dialogs.showSelectionConfirm(title, choices, settings) : undefined;
   }
 
-  @BuiltInMethod('设置流程执行上下文', [arg('key', 'string', true), arg('value', 'any', true)])
+  @BuiltInMethod('设置流程执行上下文', [required('key', 'string'), required('value', 'any')])
   async setContextValue(
     _message: FlowMessage,
     { key, value }: { key: string; value: unknown },
@@ -141,26 +142,26 @@ export class FlowService extends FlowEngine {
     setAt(this.appState.context, key, value);
   }
 
-  @BuiltInMethod('清除流程执行上下文', [arg('key', 'string', true)])
+  @BuiltInMethod('清除流程执行上下文', [required('key', 'string')])
   async clearContextValue(_message: FlowMessage, { key }: { key: string }): Promise<void> {
     unsetAt(this.appState.context, key);
   }
 
-  @BuiltInMethod('批量设置流程执行上下文', [arg('obj', 'object', true)])
+  @BuiltInMethod('批量设置流程执行上下文', [required('obj', 'object')])
   async setContextValues(_message: FlowMessage, { obj }: { obj: object }): Promise<void> {
     Object.assign(this.appState.context, obj);
   }
 
   /** Ends a pass with a message; the flow shows it translated. */
-  @BuiltInMethod('抛出错误', [arg('error', 'string', true)])
+  @BuiltInMethod('抛出错误', [required('error', 'string')])
   async throwError(_message: FlowMessage, { error }: { error?: string }): Promise<never> {
     throw new Error(error || 'Unknown error');
   }
 
-  @BuiltInMethod('记录调用日志', [...logArgs, arg('content', 'string', true)])
+  @BuiltInMethod('记录调用日志', [...logArgs, required('content', 'string')])
   async logInvocation(): Promise<void> {}
 
-  @BuiltInMethod('记录调用出错日志', [...logArgs, arg('error', 'any', true)])
+  @BuiltInMethod('记录调用出错日志', [...logArgs, required('error', 'any')])
   async logInvocationOnError(): Promise<void> {}
 
   @BuiltInMethod('读取包文件资源', fileName)
@@ -174,7 +175,7 @@ export class FlowService extends FlowEngine {
     return text ? JSON.parse(text) : null;
   }
 
-  @BuiltInMethod('启动流程', [arg('nodePath', 'string', true), arg('params', 'object', false)])
+  @BuiltInMethod('启动流程', [required('nodePath', 'string'), optional('params', 'object')])
   async startFlow(
     _message: FlowMessage,
     { nodePath, params }: { nodePath: string; params?: object },
@@ -207,3 +208,5 @@ export class FlowService extends FlowEngine {
 }
 
 registerService('Runtime.pub.art.service', () => inject(FlowService));
+// The engine stands on the page service, and still comes first in the registry.
+registerService('Runtime.pub.page.service', () => inject(PageService));

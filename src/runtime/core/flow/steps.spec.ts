@@ -1,11 +1,13 @@
+import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Dialogs } from '../common/dialogs';
+import { Logger } from '../logger';
 import { PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
 import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
-import { PACKAGE_VARIABLES } from '../state/package-variables';
 import { FlowTalk } from '@testing/flow-talk';
 import { FlowRun, type FlowGround } from './flow-run';
 import { always, choose, each, loop, page, type Step } from './steps';
@@ -20,15 +22,17 @@ interface Payload {
 type Call = (name: string, body?: object) => Promise<any>;
 
 /** A talk with one flow made of the given steps; its functions call services by short names. */
-function talkWith(steps: Step<Payload, Call>[], answers: Record<string, unknown> = {}): FlowTalk {
-  const talk = new FlowTalk(answers);
-  const { flowService, appState } = talk;
+function talkWith(
+  steps: Step<Payload, Call>[],
+  answers: Record<string, unknown> = {},
+  providers: Provider[] = [],
+): FlowTalk {
+  const talk = new FlowTalk(answers, providers);
+  const { flowService } = talk;
   const ground: FlowGround<Call> = {
     flowService,
-    appState,
     pageService: TestBed.inject(PageService),
     appConfig: TestBed.inject(AppConfig),
-    packageVariables: TestBed.inject(PACKAGE_VARIABLES),
     showError: error => TestBed.inject(Dialogs).showObservableError(errorText(error)),
     tools: (message: FlowMessage, isLive) => (name, body) =>
       new Promise((resolve, reject) =>
@@ -165,4 +169,29 @@ it('leaves a flow that showed no page, also after a failure, when somebody is si
   await talk.start('Test.flow:Work');
   expect(talk.toasts).toEqual(['No network', 'No network']);
   expect(left).toHaveBeenCalledOnce();
+});
+
+it('lets Back end a report that hangs before it has shown a page', async () => {
+  const talk = talkWith([(_, call) => call('ping')], { ping: () => new Promise(() => undefined) });
+  talk.appState.loginUser = { loginName: 'anna', password: '', client: '', token: '' };
+  await talk.start('Test.flow:Work');
+  await talk.back();
+  expect(talk.appState.activeFlowRoute).toBeUndefined();
+});
+
+it('leaves nothing of its work with the router, and says when a page cannot be opened', async () => {
+  const visits: unknown[] = [];
+  const navigate = vi.fn(async (_: unknown, { queryParams }: any) => {
+    visits.push(TestBed.inject(PageService).retriveRouteData(queryParams.dataKey));
+    if (visits.length > 1) throw new Error('Loading chunk 7 failed');
+    return true;
+  });
+  const talk = talkWith([scan], {}, [{ provide: Router, useValue: { navigate } }]);
+  const log = vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
+  await talk.start('Test.flow:Work');
+  expect([visits, talk.toasts]).toEqual([[{}], []]);
+  await talk.settle(400);
+  await talk.start('Test.flow:Work');
+  expect([visits, talk.toasts]).toEqual([[{}, {}], ['The page cannot be opened']]);
+  expect(log).toHaveBeenCalledWith('Loading chunk 7 failed');
 });

@@ -10,6 +10,7 @@ import {
   timer,
   type OperatorFunction,
 } from 'rxjs';
+import { later } from '../events/timing';
 import { MAIN_PAGE } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
 import type { FlowRun } from './flow-run';
@@ -127,14 +128,14 @@ export function choose<P extends object, T = any>(
 /** Runs its steps for each item of a list, one after the other; `itemKey` of the payload holds the item. */
 export function each<P extends object, T = any>(
   itemKey: keyof P & string,
-  list: (payload: P) => readonly unknown[],
+  list: (payload: P) => readonly unknown[] | null | undefined,
   steps: Step<P, T>[],
 ): Shape<P, T> {
   return {
     build: run =>
       switchMap(message =>
         run
-          .guard(() => list(message.payload))
+          .guard(() => list(message.payload) ?? [])
           .pipe(
             switchMap(items => {
               const from = (index: number): Observable<FlowMessage<P>> => {
@@ -163,16 +164,13 @@ export function work<P extends object, T>(
       const tools = run.tools(message, () => !out.closed);
       (async () => perform(message.payload, tools))().then(
         () => {
-          done();
           out.next(message);
           out.complete();
         },
-        error => {
-          done();
-          out.error(error);
-        },
+        error => out.error(error),
       );
-      return done;
+      // By the next turn the page that follows is on its way, which counts as work too.
+      return () => later(done);
     }).pipe(
       takeUntil(run.route.abandoned),
       catchError(error => run.showError(error)),

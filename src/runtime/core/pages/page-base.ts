@@ -1,9 +1,10 @@
 import { Directive, type AfterViewInit, type OnDestroy } from '@angular/core';
-import { ReplaySubject, Subject, debounceTime, from, switchMap, take, filter, type Subscription } from 'rxjs';
+import { ReplaySubject, Subject, debounceTime, filter, switchMap, take, type Subscription } from 'rxjs';
 import type { FlowPage, FlowRoute } from '../flow/flow-route';
 import { later } from '../events/timing';
 import { PageletEventType, type PageletEvent } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
+import { errorText } from '../records/reply';
 import { announce, pageInfo } from '../registry/markers';
 import { HelperBase } from './helper-base';
 import type { PageNavigation, RouteData } from './page-navigation';
@@ -111,12 +112,16 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
     this.navigateNextSubject.next(event.data);
   }
 
-  /** Lets the first result pass that the body's check accepts; a null answer keeps the operator here. */
+  /** The first result that the body's check accepts passes; a null answer or a failure keeps the operator here. */
   private openGate(check: (result: unknown) => unknown): Subscription {
     return this.navigateNextSubject
       .pipe(
         debounceTime(GATE_MS),
-        switchMap(result => from(Promise.resolve(check(result)))),
+        switchMap(result =>
+          Promise.resolve(result)
+            .then(check)
+            .catch(failure => void this.showError(errorText(failure))),
+        ),
         filter(answer => answer != null),
         take(1),
       )

@@ -1,19 +1,30 @@
 import { Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
-import { Observable, catchError, defer, mergeMap, of, switchMap, throwError } from 'rxjs';
+import {
+  Observable,
+  catchError,
+  defer,
+  from,
+  ignoreElements,
+  merge,
+  mergeMap,
+  of,
+  switchMap,
+  throwError,
+} from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowPage } from '../flow/flow-route';
+import { Logger } from '../logger';
 import { NavigationEventType } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
 import { tabDataKey } from '../records/keys';
-import { deepCopy } from '../records/merge';
+import { deepCopy, emptyOut } from '../records/merge';
 import { NativeAction } from '../records/native-action';
-import { ResponseMessage } from '../records/reply';
+import { ResponseMessage, errorText } from '../records/reply';
 import { BuiltIn, pageComponentTypeMap } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
-import { registerService } from '../registry/service-registry';
 import { AppState } from '../state/app-state';
 import type { PageNavigation, RouteData } from './page-navigation';
 import type { NavLink, TabData } from './tabs';
@@ -34,6 +45,7 @@ export class PageService extends ServiceBase {
   private readonly router = inject(Router);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
+  private readonly logger = inject(Logger);
   private readonly routeDataMap = new Map<string, RouteData>();
   private readonly tabDataMap = new Map<string, TabData>();
   private shownPage?: FlowPage;
@@ -86,8 +98,8 @@ export class PageService extends ServiceBase {
       const before = this.appState.activeFlowRoute?.activePage;
       // A step that is shown again keeps its page, which stays where it is.
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
-      void this.navigate(step, path, outlet, message, { ...body, skipOn: skipOn?.(message) });
-      return step.pageSubject;
+      const shown = this.navigate(step, path, outlet, message, { ...body, skipOn: skipOn?.(message) });
+      return merge(step.pageSubject, from(shown).pipe(ignoreElements(), catchError(onFailure)));
     };
     const takeResult = (message: FlowMessage, result: unknown) =>
       defer(() => {
@@ -122,9 +134,7 @@ export class PageService extends ServiceBase {
     const before = this.shownPage;
 
     flowRoute?.eventSource.next({ type: NavigationEventType.WILL_NAVIGATE, from, to });
-    const dataKey = this.keep(visit);
-    const arrived = await this.route(path, outlet, dataKey);
-    this.routeDataMap.delete(dataKey);
+    const arrived = await this.route(path, outlet, { ...visit });
     // Replaced by a newer navigation, or its flow was left meanwhile: that one reports for itself.
     if (!arrived || this.appState.activeFlowRoute !== flowRoute) return;
 
@@ -206,17 +216,27 @@ export class PageService extends ServiceBase {
     return dataKey;
   }
 
-  private route(path: string, outlet: string, dataKey: string): Promise<boolean> {
+  private async route(path: string, outlet: string, visit: RouteData): Promise<boolean> {
     const main = routePath(MAIN_PAGE, '');
     const commands = outlet
       ? [`/${main}`, { outlets: { [outlet]: path.replace(`${main}/`, '').split('/') } }]
       : [`/${path}`];
-    return this.router.navigate(commands, {
-      queryParams: { dataKey },
-      queryParamsHandling: 'merge',
-      skipLocationChange: true,
-    });
+    const dataKey = this.keep(visit);
+    const arrived = visit.flowRoute?.startWork();
+    try {
+      return await this.router.navigate(commands, {
+        queryParams: { dataKey },
+        queryParamsHandling: 'merge',
+        skipLocationChange: true,
+      });
+    } catch (cause) {
+      this.logger.error(errorText(cause));
+      throw new Error('The page cannot be opened', { cause });
+    } finally {
+      arrived?.();
+      this.routeDataMap.delete(dataKey);
+      // The router remembers the routes it has left; the operator's message must not stay with them.
+      emptyOut(visit);
+    }
   }
 }
-
-registerService('Runtime.pub.page.service', () => inject(PageService));

@@ -1,5 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { RouteReuseStrategy, type ActivatedRouteSnapshot, type DetachedRouteHandle } from '@angular/router';
+import {
+  RouteReuseStrategy,
+  destroyDetachedRouteHandle,
+  type ActivatedRouteSnapshot,
+  type DetachedRouteHandle,
+} from '@angular/router';
 import { AppMessageReceiver, type ReceiverEvent } from '../events/message-receiver';
 import { isTabDataKey } from '../records/keys';
 import { NativeAction } from '../records/native-action';
@@ -47,8 +52,8 @@ export class TabRouteReuseStrategy implements RouteReuseStrategy {
 
   private async onTabClosed({ response }: ReceiverEvent<{ closeNavItem: NavLink }>): Promise<void> {
     const { dataKey } = response.data!.closeNavItem.queryParams;
-    const view = this.views.get(dataKey) as { componentRef?: { destroy(): void } } | undefined;
+    const view = this.views.get(dataKey);
     this.views.delete(dataKey);
-    view?.componentRef?.destroy();
+    if (view) destroyDetachedRouteHandle(view);
   }
 }

@@ -18,8 +18,8 @@ describe('dates', () => {
   });
 
   it.each([[null], [undefined], [NaN], [new Date(NaN)], ['soon'], [{}]])('shows nothing for %s', value => {
-    expect(_.toDateTime(value)).toBeNull();
-    expect(_.formatDate(value)).toBe('');
+    expect([_.toDateTime(value), _.parseDate(value)]).toEqual([null, null]);
+    expect([_.formatDate(value), _.formatDateTime(value)]).toEqual(['', '']);
   });
 
   it('counts whole units and looks ahead', () => {

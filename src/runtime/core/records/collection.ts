@@ -29,22 +29,27 @@ const wholeUnits: Record<string, (later: Date, earlier: Date) => number> = {
 
 const utility = { get: getAt, set: setAt, merge: mergeInto, cloneDeep: deepCopy };
 
+/** Milliseconds, a date or a text in the pattern; null for anything that is no date. */
+function toDateTime(value: unknown, format?: string): Date | null {
+  if (typeof value === 'string') return readDate(value, format);
+  if (typeof value !== 'number' && !(value instanceof Date)) return null;
+  const date = new Date(value);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+/** An empty text for anything that is no date. */
+function formatDate(value: unknown, format?: string): string {
+  const date = toDateTime(value);
+  return date ? writeDate(date, format) : '';
+}
+
 const helpers = {
   createDateTime: (value: Date | number | string): Date => new Date(value),
-  /** Milliseconds, a date or a text in the pattern; null for anything that is no date. */
-  toDateTime(value: unknown, format?: string): Date | null {
-    if (typeof value === 'string') return readDate(value, format);
-    if (typeof value !== 'number' && !(value instanceof Date)) return null;
-    const date = new Date(value);
-    return Number.isNaN(date.getTime()) ? null : date;
-  },
-  parseDateTime: readDate,
-  parseDate: readDate,
-  formatDateTime: writeDate,
-  formatDate(value: unknown, format?: string): string {
-    const date = helpers.toDateTime(value);
-    return date ? writeDate(date, format) : '';
-  },
+  toDateTime,
+  parseDateTime: toDateTime,
+  parseDate: toDateTime,
+  formatDateTime: formatDate,
+  formatDate,
   dateDiff: (from: Date, to: Date, unit: string): number => wholeUnits[unit.replace(/s$/, '')](to, from),
   after: (amount: number, unit: string): Date => add(new Date(), { [unit.replace(/s?$/, 's')]: amount }),
   put<T extends Row | null | undefined>(record: T, key: string, value: unknown): T {

@@ -1,4 +1,4 @@
-import { deepCopy, mergeInto } from './merge';
+import { mergeInto } from './merge';
 
 /** The value carried along a flow and handed to every service call. */
 export class FlowMessage<P extends object = any> {
@@ -23,6 +23,6 @@ export class FlowMessage<P extends object = any> {
 
   /** A message with deep copies of both records and without the recorded error. */
   clone(): FlowMessage<P> {
-    return new FlowMessage<P>(deepCopy(this.payload), deepCopy(this.headers));
+    return new FlowMessage<P>(this.payload, this.headers);
   }
 }

@@ -27,6 +27,11 @@ export function mergeInto<T extends object>(target: T, source: unknown): T {
   return target;
 }
 
+/** Takes everything out of a record that others may still hold. */
+export function emptyOut(record: object): void {
+  for (const key of Object.keys(record)) Reflect.deleteProperty(record, key);
+}
+
 /** A copy that shares only functions, dates and frozen records with its original. */
 export const deepCopy = <T>(value: T): T =>
   isTree(value) ? (mergeInto(Array.isArray(value) ? [] : {}, value) as T) : value;

@@ -9,13 +9,6 @@ export interface ArgumentInfo {
   required?: boolean;
 }
 
-export const arg = (name: string, type: string, required: boolean, desc?: string): ArgumentInfo => ({
-  name,
-  type,
-  required,
-  ...(desc && { desc }),
-});
-
 export interface MethodInfo {
   desc: string;
   name: string;

@@ -8,7 +8,7 @@ import { Device } from '../common/device';
 import { SharedCache } from '../common/shared-cache';
 import { compileTextTemplate, type TextTemplate } from '../common/text-template';
 import type { FlowMessage } from '../records/flow-message';
-import { BuiltIn, BuiltInMethod, arg } from '../registry/markers';
+import { BuiltIn, BuiltInMethod, optional, required } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
 import { registerService } from '../registry/service-registry';
 import { AppConfig } from '../state/app-config';
@@ -20,8 +20,8 @@ export type Readings = string[][];
 const isNewer = (version: string, present: string): boolean =>
   version.localeCompare(present, 'en', { numeric: true }) > 0;
 
-const key = arg('key', 'string', true);
-const str = arg('str', 'string', true);
+const key = required('key', 'string');
+const str = required('str', 'string');
 
 /** Small helps that flows and pages call by node path. */
 @BuiltIn('Runtime', 'pub.util.service')
@@ -46,7 +46,7 @@ export class UtilService extends ServiceBase {
     return this.cookies.getCookie(body.key);
   }
 
-  @BuiltInMethod('设置Cookie', [key, arg('value', 'string', true), arg('options', 'object', false)])
+  @BuiltInMethod('设置Cookie', [key, required('value', 'string'), optional('options', 'object')])
   async setCookie(
     _message: FlowMessage,
     { key, value, options }: { key: string; value: string; options?: CookieOptions },
@@ -61,8 +61,8 @@ export class UtilService extends ServiceBase {
 
   /** Under one key a template is compiled once for as long as the shared cache holds it. */
   @BuiltInMethod('创建模版', [
-    arg('template', 'string', true, '模版'),
-    arg('templateKey', 'string', false, '模版缓存键值'),
+    required('template', 'string', '模版'),
+    optional('templateKey', 'string', '模版缓存键值'),
   ])
   async createTemplate(
     _message: FlowMessage,
@@ -73,7 +73,7 @@ export class UtilService extends ServiceBase {
     return { templateKey, templateFn };
   }
 
-  @BuiltInMethod('保存值到缓存', [arg('value', 'any', true), key])
+  @BuiltInMethod('保存值到缓存', [required('value', 'any'), key])
   async setCache(_message: FlowMessage, { key, value }: { key: string; value: unknown }): Promise<void> {
     this.cache.setCache(key, value);
   }
@@ -88,7 +88,7 @@ export class UtilService extends ServiceBase {
     return timeBasedId();
   }
 
-  @BuiltInMethod('把字节缓冲区转换成字符串', [arg('buffer', 'object', true)])
+  @BuiltInMethod('把字节缓冲区转换成字符串', [required('buffer', 'object')])
   async arrayBufferToString(_message: FlowMessage, { buffer }: { buffer: ArrayBuffer }): Promise<string> {
     return this.bytes.uint8ArrayToString(new Uint8Array(buffer));
   }
@@ -104,7 +104,7 @@ export class UtilService extends ServiceBase {
   }
 
   /** The readings of one text, or of each text of a list; null without either. */
-  @BuiltInMethod('把中文转换成拼音', [arg('content', 'string', false), arg('contentArray', 'list', false)])
+  @BuiltInMethod('把中文转换成拼音', [optional('content', 'string'), optional('contentArray', 'list')])
   async translateChineseToPinyin(
     _message: FlowMessage,
     { content, contentArray }: { content?: string; contentArray?: string[] },

@@ -4,6 +4,7 @@ import type { FlowRoute } from '../flow/flow-route';
 import type { PageNavigation } from '../pages/page-navigation';
 import { PageTrail } from '../pages/page-trail';
 import type { NavLink } from '../pages/tabs';
+import { emptyOut } from '../records/merge';
 import type { ServerOption } from './app-config';
 
 /** The signed-in operator; in memory only, since it holds the password. */
@@ -102,7 +103,7 @@ export class AppState {
   }
 
   clearContext(): void {
-    for (const key of Object.keys(this.context)) delete this.context[key];
+    emptyOut(this.context);
   }
 
   /** Ends the running flow, if any. */

@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test';
+import { operators } from '../demo/warehouse/seeds';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'] };
+operators.push(quiet);
+
+/** What the phone shell was asked to do. */
+const asked = (page: Page) => page.evaluate(() => window.phoneShell!.calls.map(({ action }) => action));
+
+/** All that somebody could find on the device: on the screen, in its address and in every kind of storage. */
+async function traces(page: Page): Promise<string> {
+  const seen = await page.evaluate(() => [
+    document.documentElement.outerHTML,
+    ...[...document.querySelectorAll('input')].map(({ value }) => value),
+    location.href,
+    history.state,
+    { ...sessionStorage },
+  ]);
+  return JSON.stringify([seen, await page.context().storageState({ indexedDB: true })]);
+}
+
+test('a working day: sign in, ask after the connection twice, put nothing away, sign out without a trace', async ({
+  page,
+}) => {
+  const log: string[] = [];
+  page.on('console', message => log.push(message.text()));
+  const kim = new Operator(page);
+  await page.goto('/?shell=phone');
+  await expect(page.getByRole('option')).toHaveText(['Cold Store North', 'Cold Store North, training']);
+  const reply = page.waitForResponse('**/rest/auth/login');
+  await kim.logIn(quiet.loginName, quiet.password);
+  const { token } = (await (await reply).json()).session;
+  await expect(page.getByRole('dialog')).toContainText('Warehouse');
+  await expect(page.getByRole('radio')).toHaveCount(1);
+  await kim.press('Enter');
+
+  for (const _ of ['first', 'again']) {
+    await kim.open('Connection', 'Settings');
+    await expect(page.getByRole('dialog')).toContainText(/starts at \d\d:\d\d:\d\d, ends at .* costs \d+秒/);
+    await kim.press('Enter');
+    await kim.openMenu();
+  }
+  expect(await asked(page)).toEqual(['BluetoothService_TurnOn', 'start']);
+  await kim.open('Direct Putaway');
+  await kim.isAt('LPN');
+  const atWork = await traces(page);
+  expect(atWork).toContain(quiet.loginName);
+
+  // The device's key leads from the function to the main page, from there to the login page, and out.
+  await kim.goBack();
+  await expect(page.getByRole('button', { name: 'Menu' })).toBeFocused();
+  await kim.goBack();
+  await kim.isAt('loginName');
+  await expect(page.locator('main-page')).toHaveCount(0);
+  for (const secret of [quiet.password, token])
+    for (const found of [atWork, await traces(page), log.join()]) expect(found).not.toContain(secret);
+  await kim.goBack();
+  await expect.poll(() => asked(page)).toContain('Exit_App');
+});
+
+test.describe('on a Chinese device', () => {
+  test.use({ locale: 'zh-CN' });
+
+  test('an operator of two warehouses works in the second one, also in a plain browser', async ({ page }) => {
+    const berger = new Operator(page);
+    await page.goto('/');
+    await berger.logIn('m.berger');
+    await expect(page.getByRole('dialog')).toContainText('仓库');
+    await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
+    await berger.press('ArrowDown', 'Enter');
+    for (const _ of ['no Bluetooth', 'no label printer']) {
+      await expect(page.getByText('不支持此功能。')).toBeVisible();
+      const ok = await page.getByRole('button', { name: '确定' }).elementHandle();
+      await ok!.click();
+      await ok!.waitForElementState('hidden');
+    }
+    await expect(page.getByRole('button', { name: '入库' })).toBeFocused();
+    await expect(page.locator('main-page header')).toContainText('东港冷库');
+    await page.getByRole('button', { name: '退出登录' }).click();
+    await berger.isAt('loginName');
+  });
+});
+
+test.describe('on a German device', () => {
+  test.use({ locale: 'de-DE' });
+
+  test('whoever cannot sign in reads why, and can once it is mended', async ({ page, demo }) => {
+    const chen = new Operator(page);
+    const tryAgain = async (password: string) => {
+      await page.locator('[name=password]').fill(password);
+      await chen.press('Enter');
+    };
+    await page.goto('/?shell=phone');
+    await chen.logIn('l.chen', 'dmeo');
+    await expect(page.getByText('Wrong login name or password')).toBeVisible();
+    demo.fail('/rest/auth/login', { cut: 'before' });
+    await tryAgain('demo');
+    await expect(page.getByText('No answer from the server')).toBeVisible();
+    await tryAgain('demo');
+    await expect(page.getByRole('radio')).toBeFocused();
+    await chen.press('Enter');
+
+    demo.expireLogins();
+    await chen.open('Receiving');
+    await expect(page.getByText('登录超时')).toBeVisible();
+    await chen.logIn();
+    await expect(page.getByRole('radio')).toBeFocused();
+  });
+});
+
+test('a start that goes wrong, or at a wrong address, still ends in a login page that works', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  demo.fail('/update/app/settings', { answer: { status: 404 } });
+  await page.goto('/?shell=phone');
+  await expect(page.getByText('The server reports an error')).toBeVisible();
+  await chen.logIn();
+  await expect(page.locator('label').first()).toContainText('This field is required');
+  await chen.goBack();
+  await expect.poll(() => asked(page)).toEqual(['Exit_App']);
+
+  // The network brings the first screen and loses the rest.
+  const firstScreen = await (await page.request.get('/')).text();
+  const lost = /\/[^/]+\.js$/;
+  await page.route(lost, route =>
+    firstScreen.includes(lost.exec(route.request().url())![0].slice(1)) ? route.continue() : route.abort(),
+  );
+  await page.goto('/android_asset/www/Runtime/pub/page/MainPage/Inbound/Receiving');
+  await chen.isAt('loginName');
+  await page.unroute(lost);
+  const freshStart = page.waitForEvent('load');
+  await chen.logIn();
+  await freshStart;
+  await chen.logIn();
+  await expect(page.getByRole('radio')).toBeFocused();
+});

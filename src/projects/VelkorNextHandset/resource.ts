@@ -1,0 +1,3 @@
+import { ProjectResource } from '../warehouse/project-resource';
+
+export class VelkorNextHandsetResource extends ProjectResource {}

@@ -1,0 +1,5 @@
+import { Injectable } from '@angular/core';
+
+/** Reserved for the designer: it has no operations. */
+@Injectable({ providedIn: 'root' })
+export class AppDesignService {}

@@ -1,0 +1,67 @@
+import { TestBed } from '@angular/core/testing';
+import { DIALOG_COMPONENTS } from '@core/common/dialog-components';
+import { Dialogs } from '@core/common/dialogs';
+import { AppMessageReceiver } from '@core/events/message-receiver';
+import { ResponseMessage } from '@core/records/reply';
+import { provideTranslateService } from '@ngx-translate/core';
+import { draw } from '@testing/page-screen';
+import { dialogComponents } from './dialog-components';
+
+const progress = (percent: number) => ResponseMessage.onSuccess('', { percent });
+const shown = () => document.querySelector('progress-spinner svg')?.getAttribute('aria-valuenow');
+
+/** Starts a long work; its reports arrive so many seconds after each other. */
+async function follow(reports: ResponseMessage[], seconds = 1) {
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: DIALOG_COMPONENTS, useValue: dialogComponents }],
+  });
+  const dialogs = TestBed.inject(Dialogs);
+  await dialogs.preloadDialogs();
+  const showError = vi.spyOn(dialogs, 'showError').mockResolvedValue();
+  vi.useFakeTimers();
+  const outcome = vi.fn();
+  dialogs.showProgressSpinner('u-1', { maxWaitTimeout: 60 }).then(outcome, outcome);
+  await vi.advanceTimersByTimeAsync(0);
+  draw();
+  const seen = [shown()];
+  for (const report of reports) {
+    await vi.advanceTimersByTimeAsync(1000 * seconds);
+    TestBed.inject(AppMessageReceiver).onPlainMessage('', report, 'u-1');
+    await vi.advanceTimersByTimeAsync(5);
+    draw();
+    seen.push(shown());
+  }
+  return { seen, outcome, toasts: showError.mock.calls.map(([text]) => text) };
+}
+
+afterEach(() => vi.useRealTimers());
+
+it('follows a long work to its end, as long as there is news', async () => {
+  const { seen, outcome } = await follow([progress(25), ResponseMessage.onSuccess(), progress(100)], 29);
+  expect(seen).toEqual(['0', '25', '25', undefined]);
+  expect(outcome).toHaveBeenCalledExactlyOnceWith(true);
+});
+
+it('keeps the next Enter from the button underneath', async () => {
+  // Nothing is drawn here, yet everything counts as visible.
+  const geometry = vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any);
+  const button = document.body.appendChild(document.createElement('button'));
+  button.focus();
+  await follow([progress(25)]);
+  expect(document.activeElement).toBe(document.querySelector('busy-plate'));
+  TestBed.inject(Dialogs).letGo();
+  expect(document.activeElement).toBe(button);
+  button.remove();
+  geometry.mockRestore();
+});
+
+it.each<[string, ResponseMessage[], number]>([
+  ['No space left', [progress(25), ResponseMessage.onMsg('No space left'), progress(100)], 1],
+  ['Timeout has occurred', [progress(25), progress(50)], 61],
+])('ends with "%s"', async (text, reports, seconds) => {
+  const { seen, outcome, toasts } = await follow(reports, seconds);
+  expect(seen.at(-1)).toBeUndefined();
+  expect(toasts).toEqual([text]);
+  expect(outcome).toHaveBeenCalledOnce();
+  expect(outcome.mock.calls[0][0]).not.toBe(true);
+});
