@@ -80,7 +80,7 @@ export class FormEntryDirective implements OnDestroy {
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
   private async moveTo(next: HTMLElement): Promise<void> {
-    if (!phoneBridge()) return void later(() => focusEntry(next));
+    if (!phoneBridge()) return void focusEntry(next);
     try {
       const hideKeyboard = 'Runtime.pub.crossplatform.keyboard.service:hideKeyboard';
       await this.flowService.doInvocation(hideKeyboard, new FlowMessage(), {});
