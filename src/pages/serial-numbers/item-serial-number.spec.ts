@@ -47,6 +47,19 @@ describe('the serial numbers of a container', () => {
     expect([screen.results, listed(), screen.values('Serial number')]).toEqual([[['A']], ['B'], ['']]);
   });
 
+  it('are taken whole, also when one begins like the one being checked', async () => {
+    const { screen, server, listed } = await open();
+    document.querySelector<HTMLElement>(CHECK_ONE_BY_ONE)!.click();
+    server.ms = 500;
+    await screen.scan('SN1');
+    screen.type('SN1');
+    await screen.wait(500);
+    screen.type('7');
+    await screen.press('Enter');
+    await screen.wait(500);
+    expect(listed()).toEqual(['SN17', 'SN1']);
+  });
+
   it('leave the list when the server refuses them', async () => {
     const { screen, scanAll, listed } = await open();
     await scanAll('A', 'X1', 'C');

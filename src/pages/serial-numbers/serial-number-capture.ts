@@ -48,6 +48,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   checkOneByOne = false;
   total = 1;
   protected isEnterDown = false;
+  /** What stands in the input has been typed since the last Enter, perhaps only the head of a scan. */
+  protected isNewer = false;
   /** An input is drawn as wrong as soon as it is. */
   protected readonly matcher = { isErrorState: () => !!this.faultsOf(this.serialNumber) };
   /** Scanned, but the server could not be asked: they are tried again with the next scan. */
@@ -92,6 +94,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     this.focusInput();
     this.input?.nativeElement.select();
     this.dismissToast();
+    this.isNewer = false;
     const waiting = new Set([...this.unchecked, this.serialNumber]);
     this.unchecked.clear();
     waiting.forEach(text => this.submissions.next(text));
@@ -164,7 +167,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
       await this.showError(errorText(failure));
       return false;
     }
-    if (this.serialNumber === text) this.serialNumber = '';
+    if (this.serialNumber === text && !this.isNewer) this.serialNumber = '';
     return false;
   }
 

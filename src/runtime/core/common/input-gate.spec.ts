@@ -90,6 +90,29 @@ it('takes a scan whole or not at all', () => {
   expect(heard).toEqual(['keydown B']);
 });
 
+it('takes back the head of a scan that the work has cut off', () => {
+  gate.isReal = ({ type }) => type === 'keydown';
+  field.value = 'OLD';
+  send(key('keydown', 'N'));
+  field.value = 'N';
+  send(key('keydown', 'E'), 5);
+  field.value = 'NE';
+  gate.close(() => false);
+  send(key('keydown', 'W'), 5);
+  expect(field.value).toBe('OLD');
+  expect(heard).toEqual(['keydown N', 'keydown E', 'input']);
+});
+
+it('lets a page catch a scan for its field that began beside it', () => {
+  const press = key('keydown', 'N');
+  now += 5;
+  Object.defineProperty(press, 'timeStamp', { value: now });
+  document.body.dispatchEvent(press);
+  send(new KeyboardEvent('keypress', { key: 'N', bubbles: true }), 0);
+  send(key('keydown', '7'), 5);
+  expect(heard).toEqual(['keydown 7']);
+});
+
 it('refuses the rest of a scan whose beginning went to the page before', () => {
   const old = document.body.appendChild(document.createElement('input'));
   for (const name of ['L', 'P']) {

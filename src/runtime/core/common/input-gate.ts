@@ -40,7 +40,8 @@ export class InputGate {
   /** Presses that began at the closed gate: nothing of them arrives, even if it has opened since. */
   private readonly refused = new Set<Press>();
   private lastTyped = -Infinity;
-  private scanned?: { target: EventTarget | null; at: number };
+  /** The last character that was let through: where it went, and what stood there before its scan. */
+  private scanned?: { target: EventTarget | null; at: number; before: string };
   private touched?: { target: EventTarget | null; x: number; y: number; at: number };
   private before?: { field: HTMLInputElement; value: string };
 
@@ -61,9 +62,12 @@ export class InputGate {
   }
 
   private judge(event: Event): void {
-    if (!this.isReal(event) || !this.refuses(event)) return;
+    if (!this.isReal(event)) return;
+    if (event.type === 'keypress') this.follow(event);
+    if (!this.refuses(event)) return;
     event.stopImmediatePropagation();
     event.preventDefault();
+    if (event.type === 'keydown') this.takeBack(event.timeStamp);
     if (isTyping(event)) this.lastTyped = event.timeStamp;
     this.undoTyping(event);
   }
@@ -85,10 +89,28 @@ export class InputGate {
 
   /** A scan that began before the page changed has lost its head there: the rest must not pass for a code. */
   private isSplit({ target, key, timeStamp: at }: KeyboardEvent): boolean {
-    const { scanned } = this;
+    const scanned = this.scanned && at - this.scanned.at < SCAN_MS ? this.scanned : undefined;
+    const isSplit = !!scanned && target !== scanned.target;
+    const before = scanned?.before ?? (target as HTMLInputElement).value;
     // Enter and Tab lead on to the next field, also in the middle of a code that fills several.
-    this.scanned = key.length === 1 ? { target, at } : undefined;
-    return !!scanned && at - scanned.at < SCAN_MS && target !== scanned.target;
+    this.scanned = key.length === 1 && !isSplit ? { target, at, before } : undefined;
+    return isSplit;
+  }
+
+  /** A page may catch the first character of a scan for its field. */
+  private follow({ target }: Event): void {
+    if (this.scanned && this.scanned.target !== target)
+      Object.assign(this.scanned, { target, before: (target as HTMLInputElement).value });
+  }
+
+  /** The gate has closed in the middle of a scan: its head must not stay behind and pass for a code. */
+  private takeBack(now: number): void {
+    const { scanned } = this;
+    this.scanned = undefined;
+    if (!scanned || now - scanned.at >= SCAN_MS || !(scanned.target instanceof HTMLInputElement)) return;
+    scanned.target.value = scanned.before;
+    scanned.target.select();
+    scanned.target.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
   /**
