@@ -1,48 +1,60 @@
-import { measure, type Build } from './browser';
-import { enterToPassword, firstUsableScreen, scriptsUntilUsable } from './start';
+import type { Build, Figures } from './browser';
+import { measureShift } from './shift';
+import { measureStart } from './start';
+import { measureWork } from './work';
 
-interface Figure {
+interface Wanted {
   what: string;
-  unit: 'ms' | 'KB';
-  measure(build: Build): Promise<number>;
+  unit: string;
   /** How many times the yardstick's figure is still good. */
   ratio?: number;
   /** The largest good figure. */
   limit?: number;
 }
 
-const figures: Figure[] = [
+interface Part {
+  measure(): Promise<Partial<Record<Build, Figures>>>;
+  wanted: Record<string, Wanted>;
+}
+
+const parts: Part[] = [
   {
-    what: 'First usable screen',
-    unit: 'ms',
-    measure: build => measure(build, firstUsableScreen),
-    ratio: 1.4,
+    measure: measureStart,
+    wanted: {
+      firstScreen: { what: 'First usable screen', unit: 'ms', ratio: 1.4 },
+      scripts: { what: 'JavaScript until then, gzip', unit: 'KB', limit: 220 },
+      toPassword: { what: 'Log in: Enter to the next field', unit: 'ms', ratio: 1.3 },
+    },
   },
   {
-    what: 'JavaScript until then, gzip',
-    unit: 'KB',
-    measure: build => measure(build, scriptsUntilUsable),
-    limit: 220,
+    measure: measureWork,
+    wanted: {
+      toNextField: { what: 'Receiving: Enter to the next field', unit: 'ms', ratio: 1.3 },
+      toPicker: { what: 'Receipt id: Enter to the next scan', unit: 'ms', limit: 150 },
+      wrongCharacters: { what: 'Quick scan: wrong characters', unit: '', limit: 0 },
+      longList: { what: '1,000 lines: reply to the next scan', unit: 'ms', ratio: 1.3 },
+    },
   },
   {
-    what: 'Log in: Enter to the next field',
-    unit: 'ms',
-    measure: build => measure(build, enterToPassword),
-    ratio: 1.3,
+    measure: measureShift,
+    wanted: { memoryGrowth: { what: '300 receipts: memory grows by', unit: 'MB', limit: 10 } },
   },
 ];
 
-for (const { what, unit, measure, ratio, limit } of figures) {
-  const [terminal, yardstick] = [await measure('terminal'), await measure('yardstick')];
-  const factor = terminal / yardstick;
-  const isGood = (!ratio || factor <= ratio) && (!limit || terminal <= limit);
-  const wanted = ratio ? `at most ${ratio} times` : `at most ${limit} ${unit}`;
-  console.log(
-    what.padEnd(34),
-    `${terminal.toFixed(1)} ${unit}`.padStart(10),
-    `yardstick ${yardstick.toFixed(1)} ${unit}`.padStart(22),
-    `${factor.toFixed(2)} times`.padStart(12),
-    `  ${isGood ? 'good' : 'TOO MUCH'}: ${wanted}`,
-  );
-  if (!isGood) process.exitCode = 1;
+for (const { measure, wanted } of parts) {
+  const { terminal, yardstick } = await measure();
+  for (const [name, { what, unit, ratio = Infinity, limit = Infinity }] of Object.entries(wanted)) {
+    const figure = terminal![name];
+    const reference = yardstick?.[name];
+    const factor = reference && figure / reference;
+    const isGood = figure <= limit && !(factor && factor > ratio);
+    console.log(
+      what.padEnd(36),
+      `${figure.toFixed(1)} ${unit}`.padStart(10),
+      (reference ? `yardstick ${reference.toFixed(1)} ${unit}` : '').padStart(22),
+      (factor ? `${factor.toFixed(2)} times` : '').padStart(12),
+      `  ${isGood ? 'good' : 'TOO MUCH'}: at most ${limit < Infinity ? `${limit} ${unit}` : `${ratio} times`}`,
+    );
+    if (!isGood) process.exitCode = 1;
+  }
 }

@@ -1,16 +1,30 @@
 import type { Page } from '@playwright/test';
+import { compare, enterToNextField, openHandHeld, type Build, type Figures } from './browser';
 
 declare global {
   interface Window {
     /** When the first key reached the login name and the server list stood there. */
     usableAt?: number;
-    /** Milliseconds from Enter in one field until the next has the focus. */
-    movedOnIn?: number;
   }
 }
 
+/** A cold start, and the first Enter. */
+export const measureStart = (): Promise<Record<Build, Figures>> =>
+  compare({ terminal: () => start('terminal'), yardstick: () => start('yardstick') });
+
+async function start(build: Build): Promise<Figures> {
+  const { page, slowDown, close } = await openHandHeld(build);
+  await slowDown();
+  const firstScreen = await firstUsableScreen(page);
+  const scripts = await scriptsUntil(page, firstScreen);
+  await page.waitForTimeout(1000);
+  const toPassword = await enterToNextField(page);
+  await close();
+  return { firstScreen, scripts, toPassword };
+}
+
 /** Milliseconds until the login name takes a key and the server is shown. */
-export async function firstUsableScreen(page: Page, url: string): Promise<number> {
+async function firstUsableScreen(page: Page): Promise<number> {
   await page.addInitScript(() => {
     const seen = { key: false };
     addEventListener('input', () => (seen.key = true));
@@ -19,7 +33,7 @@ export async function firstUsableScreen(page: Page, url: string): Promise<number
       if (seen.key && server) window.usableAt ??= performance.now();
     }, 5);
   });
-  await page.goto(url, { waitUntil: 'commit' });
+  await page.goto('/', { waitUntil: 'commit' });
   // An impatient operator: the first key that arrives counts.
   for (let tries = 0; tries < 1000; tries++) {
     const usableAt = await page.evaluate(() => window.usableAt);
@@ -29,28 +43,14 @@ export async function firstUsableScreen(page: Page, url: string): Promise<number
   throw new Error('The first screen takes no key');
 }
 
-/** Kilobytes of script, as they travel, until the first screen can be used. */
-export async function scriptsUntilUsable(page: Page, url: string): Promise<number> {
-  const usableAt = await firstUsableScreen(page, url);
+/** Kilobytes of script, as they travel, that had arrived by then. */
+async function scriptsUntil(page: Page, time: number): Promise<number> {
   const bytes = await page.evaluate(
     until =>
       (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
         .filter(({ name, responseEnd }) => name.endsWith('.js') && responseEnd <= until)
         .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
-    usableAt,
+    time,
   );
   return bytes / 1024;
-}
-
-/** Milliseconds from Enter in the login name until the password has the focus. */
-export async function enterToPassword(page: Page, url: string): Promise<number> {
-  await firstUsableScreen(page, url);
-  await page.waitForTimeout(1000);
-  await page.evaluate(() => {
-    let pressedAt = 0;
-    addEventListener('keydown', ({ key, timeStamp }) => key === 'Enter' && (pressedAt = timeStamp), true);
-    addEventListener('focusin', () => (window.movedOnIn ??= performance.now() - pressedAt));
-  });
-  await page.keyboard.press('Enter');
-  return (await page.waitForFunction(() => window.movedOnIn)).jsonValue() as Promise<number>;
 }

@@ -44,3 +44,25 @@ test('what has come in is put away, labelled again and taken back, each function
   await expect(page.getByText(peas.containerCode)).toHaveCount(0);
   expect(warehouse.containers).not.toContain(peas);
 });
+
+test('a container without a recommended place is put away with scans that follow without a pause', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Direct Putaway');
+  await chen.scan('LPN', 'LPN1002');
+  await chen.isAt('locationCode');
+  await page.keyboard.type('B-02-03\n2\n', { delay: 2 });
+  await expect(page.locator('[name=quantity]')).toHaveValue('2');
+  // The unit stands there already: one Enter keeps it, the next leads on.
+  await chen.choose('uomName');
+  await chen.press('Enter');
+  await chen.isAt('locationCode');
+  await chen.press('Enter');
+  await chen.isAt('LPN');
+  expect(
+    demo.warehouse('W1').containers.find(({ containerCode }) => containerCode === 'LPN1002'),
+  ).toMatchObject({ status: 900, toLocation: 'B-02-03' });
+});

@@ -65,7 +65,10 @@ export class Operator {
   /** Answers a choice, which opens by itself, with the keys that lead to the option. */
   async choose(field: string, ...keys: string[]): Promise<void> {
     await this.isAt(field);
-    await expect(this.page.getByRole('option', { selected: true })).toBeVisible();
+    const list = await this.page.locator(`[name=${field}][aria-controls]`).getAttribute('aria-controls');
+    await expect(this.page.locator(`#${list}`).getByRole('option', { selected: true })).toBeVisible();
+    // An Enter that follows a character as fast as in a scan chooses nothing. A finger is slower.
+    await this.page.waitForTimeout(60);
     await this.press(...keys, 'Enter');
   }
 

@@ -51,6 +51,37 @@ test('25 cases come in on three pallets, each with its label, without a touch of
   );
 });
 
+test('the next scan replaces what stands in its field, whatever was tapped or refused before', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.isAt('code');
+  await page.getByRole('heading', { name: 'Receipt Id' }).tap();
+  await chen.scan('code', 'R1001');
+  await page.getByRole('row', { name: 'A-10443' }).tap();
+  await expect(page.locator('[name=itemCode]')).toHaveValue('A-10443');
+  await chen.scan('itemCode', 'F-60010');
+
+  const enter = async (pallets: string, lpn: string) => {
+    await chen.scan('quantity', pallets);
+    await chen.choose('uom');
+    for (const [field, text] of [['lot', 'L1'], ['manufactureDate'], ['expirationDate']])
+      await chen.scan(field, text ?? '');
+    await chen.choose('inventoryStatus');
+    await chen.scan('containerCode', lpn);
+    await expect(page.locator(':focus')).toContainText('Submit');
+    await chen.press('Enter');
+  };
+  await enter('3', 'SUP-1');
+  await expect(page.getByText('Quantity must be less than one pallet')).toBeVisible();
+  await page.locator('[name=quantity]').tap();
+  await enter('1', 'SUP-2');
+  await expect.poll(() => received(demo)).toEqual([{ containerCode: 'SUP-2', quantity: 100 }]);
+});
+
 for (const shell of ['phone', 'none'])
   test(`refused, slow and lost replies bring no pallet in twice or unseen (phone shell: ${shell})`, async ({
     page,
@@ -69,7 +100,6 @@ for (const shell of ['phone', 'none'])
     // The entries still stand: the status is confirmed, and the sheet comes up again.
     await chen.isAt('inventoryStatus');
     await chen.press('Enter');
-    await chen.choose('inventoryStatus');
     await expect(page.locator(':focus')).toContainText('Submit');
     demo.fail(CONFIRM, { wait: 1500 });
     for (let presses = 0; presses < 8; presses++) {

@@ -3,6 +3,7 @@ import {
   provideZoneChangeDetection,
   type AfterViewInit,
   type ElementRef,
+  type Type,
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
@@ -61,6 +62,10 @@ class Yardstick implements AfterViewInit {
   }
 }
 
-void bootstrapApplication(Yardstick, {
-  providers: [provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true })],
-});
+const screen = location.hash === '#lines' ? import('./lines').then(({ Lines }) => Lines) : Yardstick;
+
+void Promise.resolve<Type<unknown>>(screen).then(type =>
+  bootstrapApplication(type, {
+    providers: [provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true })],
+  }),
+);

@@ -1,6 +1,7 @@
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { provideAppInitializer, provideZoneChangeDetection, type ApplicationConfig } from '@angular/core';
+import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { RouteReuseStrategy, provideRouter } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/common/dialog-components';
 import { readableFailures } from '@core/common/readable-failures';
@@ -14,6 +15,8 @@ export const appProviders: ApplicationConfig = {
   providers: [
     // Flows, lists and holders change plain shared records in place: no screen may lag behind them.
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
+    // Pages take turns all day long: with the styles of each coming and going, every turn would restyle the screen.
+    { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
     provideHttpClient(withInterceptors([readableFailures])),
     provideRouter(routes),
     { provide: RouteReuseStrategy, useExisting: TabRouteReuseStrategy },

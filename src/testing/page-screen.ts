@@ -18,6 +18,14 @@ import pageletSettings from '../assets/files/pageletSettings.json';
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
 const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
 
+const keyCodes = { Enter: 13, ArrowUp: 38 };
+
+/** A key as a device sends it; how long ago the last one came tells a scan from a finger. */
+const keyEvent = (type: string, init: KeyboardEventInit): KeyboardEvent =>
+  Object.defineProperty(new KeyboardEvent(type, { bubbles: true, cancelable: true, ...init }), 'timeStamp', {
+    value: Date.now(),
+  });
+
 /** Brings the screen up to date, as the browser does after each event. */
 export const draw = (): void => TestBed.inject(NgZone).run(() => TestBed.inject(ApplicationRef).tick());
 
@@ -109,12 +117,13 @@ export class PageScreen {
   /** Types as a scanner does: the characters, then Enter. */
   async scan(code: string): Promise<void> {
     this.type(code);
+    await vi.advanceTimersByTimeAsync(2);
     await this.press('Enter');
   }
 
   type(text: string): void {
     const field = document.activeElement!;
-    for (const key of text) field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    for (const key of text) field.dispatchEvent(keyEvent('keydown', { key }));
     if (!(field instanceof HTMLInputElement)) return;
     // Number inputs do not tell what is selected; here it is all, as when the cursor arrives.
     if (field.type === 'number') field.value = text;
@@ -122,10 +131,10 @@ export class PageScreen {
     field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
-  async press(key: 'Enter', options: KeyboardEventInit = {}): Promise<void> {
-    const press = { key, keyCode: 13, bubbles: true, cancelable: true, ...options };
-    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', press));
-    document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', press));
+  async press(key: keyof typeof keyCodes, options: KeyboardEventInit = {}): Promise<void> {
+    const press = { key, keyCode: keyCodes[key], ...options };
+    document.activeElement!.dispatchEvent(keyEvent('keydown', press));
+    document.activeElement!.dispatchEvent(keyEvent('keyup', press));
     await this.wait();
   }
 

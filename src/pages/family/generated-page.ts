@@ -69,7 +69,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   hostPagelet(pagelet: PageletBase): void {
     this.pagelet = pagelet;
     (this as Record<string, unknown>)[this.view.accessor] = pagelet;
-    later(() => Object.assign(pagelet, { pageInfo: pageInfo(this.constructor) }));
+    later(() => (pagelet.pageInfo = pageInfo(this.constructor)));
   }
 
   onResize(): void {

@@ -108,6 +108,20 @@ describe('direct putaway', () => {
     expect(screen.results).toMatchObject([{ locationCode: 'B-7', quantity: 5, uomName: 'EA' }]);
   });
 
+  it('keeps the unit that stands there, with Enter alone, and changes it in the open list only', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
+    await screen.scan('B-7');
+    await screen.press('Enter');
+    await screen.press('Enter');
+    await screen.press('ArrowUp');
+    expect([screen.cursor, screen.values('Unit')]).toEqual(['Unit', ['Case']]);
+    await screen.press('Enter');
+    await screen.press('Enter');
+    expect(screen.cursor).toBe('Location');
+    await screen.press('Enter');
+    expect(screen.results).toMatchObject([{ locationCode: 'B-7', quantity: 3, uomName: 'CS' }]);
+  });
+
   it('shows another place in both fields, also where the first is locked', async () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
     await screen.scan('B-7');
@@ -138,7 +152,7 @@ describe('direct putaway', () => {
     expect(screen.results).toEqual([]);
   });
 
-  it('hides the keyboard of a hand-held before it moves on', async () => {
+  it('hides the keyboard of a hand-held, which would cover the next entry', async () => {
     vi.stubGlobal('cordova', { exec: () => undefined });
     onTestFinished(() => void vi.unstubAllGlobals());
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
@@ -147,8 +161,7 @@ describe('direct putaway', () => {
       calls.push(`${nodePath} at ${screen.cursor}`);
     });
     await screen.scan('B-7');
-    expect(calls).toEqual(['Runtime.pub.crossplatform.keyboard.service:hideKeyboard at Location']);
-    expect(screen.cursor).toBe('Quantity');
+    expect(calls).toEqual(['Runtime.pub.crossplatform.keyboard.service:hideKeyboard at Quantity']);
   });
 
   it('does not run through the form while Enter is held down', async () => {

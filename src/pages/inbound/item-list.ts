@@ -17,6 +17,7 @@ import { MatInput } from '@angular/material/input';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
+import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
@@ -101,6 +102,8 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     this.endComplaint();
     [this.tappedLine] = data;
     this.itemCode = data[0].itemCode;
+    // Enter opens the line, a scan replaces its code.
+    later(() => this.focusInput());
     return true;
   }
 

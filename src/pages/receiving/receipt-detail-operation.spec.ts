@@ -101,7 +101,7 @@ describe('receiving a line', () => {
     document.querySelector<HTMLElement>('.cdk-overlay-dark-backdrop')!.click();
     await screen.wait();
     expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Good']);
-    await fillIn(screen, '', '');
+    await screen.press('Enter');
     await screen.tap('Reset');
     expect(shown(screen)).toEqual(['', '', '', '', '', '']);
     expect([screen.cursor, screen.results]).toEqual(['Quantity', []]);

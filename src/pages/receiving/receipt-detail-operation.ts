@@ -30,6 +30,7 @@ import {
 import { FieldGrid } from '@pagelets/entry/field-grid';
 import { FormEntryDirective } from '@pagelets/entry/form-entry';
 import { HeldEnter } from '@pagelets/entry/held-enter';
+import { SelectEntry } from '@pagelets/entry/select-entry';
 import { EntryValue } from '@pagelets/work-form/entry-value';
 import type { ReceiptContainerLotGroup } from '@projects/OrlendReceivingNextHandset/receiving-steps';
 import type { NameValueOption, PageContracts } from '@projects/warehouse/page-contracts';
@@ -67,6 +68,7 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendReceipt
     MatSelectModule,
     MatTabsModule,
     ReceivingHistory,
+    SelectEntry,
     SvgIconDirective,
     TranslatePipe,
   ],

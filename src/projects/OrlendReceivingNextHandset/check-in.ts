@@ -209,8 +209,9 @@ export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
       checkInContainer,
     ]),
     choose(p => {
-      if (p.isCutShort) return undefined;
-      return putsAwayAtOnce(p) ? putAwayAtOnce : [printLabels];
+      // What is in gets its label also when the rest was left out.
+      if (!putsAwayAtOnce(p)) return [printLabels];
+      return p.isCutShort ? undefined : putAwayAtOnce;
     }),
   ];
 }

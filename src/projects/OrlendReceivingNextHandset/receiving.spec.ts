@@ -100,7 +100,7 @@ describe('of two pallets for a line with 300 open', () => {
   const lost: Fault = { cut: 'after' };
   const offline: Fault = { cut: 'before' };
 
-  it.each<[string, [path: string, fault: Fault][], isIn: number[], shown: [number, number], prints: number]>([
+  it.each<[string, [path: string, fault: Fault][], isIn: number[], shown: [number, number], labels: number]>([
     [
       'the second is refused',
       [
@@ -109,7 +109,7 @@ describe('of two pallets for a line with 300 open', () => {
       ],
       [120],
       [180, 1],
-      0,
+      1,
     ],
     ['the reply to the first gets lost', [[CONFIRM, lost]], [120], [180, 1], 0],
     [
@@ -120,7 +120,7 @@ describe('of two pallets for a line with 300 open', () => {
       ],
       [120, 120],
       [60, 2],
-      0,
+      1,
     ],
     [
       'the line cannot be read again',
@@ -130,9 +130,9 @@ describe('of two pallets for a line with 300 open', () => {
       ],
       [120, 120],
       [60, 2],
-      1,
+      2,
     ],
-    ['the history cannot be read again', [[HISTORY, offline]], [120, 120], [60, 0], 1],
+    ['the history cannot be read again', [[HISTORY, offline]], [120, 120], [60, 0], 2],
     [
       'the network fails after the first',
       [
@@ -143,16 +143,16 @@ describe('of two pallets for a line with 300 open', () => {
       ],
       [120],
       [180, 1],
-      0,
+      1,
     ],
-  ])('the page comes up afresh with what is in when %s', async (_, faults, isIn, page, prints) => {
+  ])('the page comes up afresh with what is in when %s', async (_, faults, isIn, page, labels) => {
     const talk = await atLine('R1001', 'A-10442');
     for (const [path, fault] of faults) talk.fail(path, fault);
     await talk.answer(containersOf(120, 120));
     expect(talk.toasts.length).toBeGreaterThan(0);
     expect(received(talk)).toEqual(isIn);
     expect(shown(talk)).toEqual(page);
-    expect(talk.prints).toHaveLength(prints);
+    expect(talk.prints.flat()).toHaveLength(labels);
   });
 
   it.each<[string, Fault]>([

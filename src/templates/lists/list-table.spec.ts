@@ -107,6 +107,25 @@ it('a button hands its row on with every press, unmarked and in a list of its ow
   expect(heard()).toEqual([]);
 });
 
+it('hands on what is chosen of the rows that still stand there', () => {
+  const [a, b, c] = codes('A', 'B', 'C');
+  const { user, list, heard } = show({
+    rows: [a, b, c],
+    options: { hasPaginator: false, multiSelect: true },
+  });
+  const workList: WorkListComponent = user.events[0].data;
+  ['A', 'B', 'C'].forEach(code => list.tap(code));
+  user.rows = [b, c];
+  expect(list.rows).toEqual(['> B', '> C']);
+  heard();
+  workList.complete();
+  expect(heard()).toEqual([['NAVIGATION_NEXT', [b, c]]]);
+  workList.clearSelection();
+  workList.complete();
+  expect(list.rows).toEqual(['B', 'C']);
+  expect(heard().filter(([type]) => type === 'NAVIGATION_NEXT')).toEqual([]);
+});
+
 it('sorts by the field behind a header and keeps to the rows that are tapped', () => {
   const [b, a] = codes('B', 'A');
   const { list, heard } = show({ rows: [b, a] });

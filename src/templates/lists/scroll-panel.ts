@@ -11,7 +11,7 @@ const PACE = 20;
 @Component({
   selector: 'scroll-panel',
   imports: [DebounceDirective, MatIcon, MatMiniFabButton, TranslatePipe],
-  host: { '[class.selected]': '!!way()', '(mousedown)': '$event.preventDefault()' },
+  host: { '[class.selected]': '!!way()' },
   template: `
     @for (button of buttons; track button.way) {
       <button

@@ -32,14 +32,15 @@ it('blocks before the work starts and gives its result', async () => {
   const result = screen.run(work, page);
   expect(gate).toEqual(['closed']);
   expect(work).not.toHaveBeenCalled();
-  await wait(1);
+  await wait(2);
   expect(await result).toBe(page);
   expect(gate).toEqual(['closed', 'open']);
 });
 
-it('shows one overlay for a row of calls, also when one fails', async () => {
+it('shows one overlay for a row of calls and steps, also when one fails', async () => {
   const row = (async () => {
     await screen.run(() => pause(300), page);
+    await pause();
     await screen.run(() => Promise.reject(new Error('No route')), page).catch(() => undefined);
     await screen.run(() => pause(300), page);
   })();

@@ -29,7 +29,7 @@ const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
 
 /**
  * Blocks the page from the start of a call until the last running call has settled. A row of calls shows
- * one overlay without gaps, since it closes one turn after the last.
+ * one overlay without gaps, since it closes two turns after the last.
  */
 @Injectable({ providedIn: 'root' })
 export class BusyScreen {
@@ -54,7 +54,8 @@ export class BusyScreen {
       return await work.call(target);
     } finally {
       this.calls.delete(call);
-      later(() => this.update());
+      // The next step of a flow begins a turn later, and its call goes on under the same overlay.
+      later(() => later(() => this.update()));
     }
   }
 
@@ -87,6 +88,7 @@ export class BusyScreen {
       this.close = undefined;
     }
   }
+
   private open(): () => void {
     const { injector, config } = this;
     const overlay = createOverlayRef(

@@ -5,6 +5,9 @@ export function later(work: () => unknown, ms = 0): ReturnType<typeof setTimeout
   return setTimeout(work, ms);
 }
 
+/** Runs `work` when the listener at work has ended, and before the next key of a scan arrives. */
+export const beforeNextKey = (work: () => unknown): unknown => Promise.resolve().then(work);
+
 /** Resolves after `ms`, on a later turn in any case. */
 export const pause = (ms = 0): Promise<void> => new Promise(resolve => later(resolve, ms));
 

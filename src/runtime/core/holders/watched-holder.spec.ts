@@ -121,12 +121,13 @@ describe('a list view changes its field', () => {
 });
 
 it('a record is edited as JSON text, and half a text changes nothing', () => {
-  const { holder, value } = watched({ chart: null });
+  const { holder, value, notices } = watched({ chart: null });
   expect(holder.getJsonLike('chart')).toBe('{}');
   holder.setJsonLike('chart', '{"a":1}');
   holder.setJsonLike('chart', '{"a":');
   expect(value).toEqual({ chart: { a: 1 } });
   expect(holder.getJsonLike('chart')).toBe('{"a":1}');
+  expect(notices).toEqual(['chart was null', 'chart was [object Object]']);
   holder['chart'] = { b: 2 };
   expect(JSON.parse(holder.getJsonLike('chart')!)).toEqual({ b: 2 });
 });

@@ -18,6 +18,7 @@ type Values = Record<string, any>;
 
 /** Keeps the JSON text of a field beside its views. */
 const JSON_TEXT = '_J_';
+type AnySuffix = ViewSuffix | typeof JSON_TEXT;
 
 const isObject = (value: unknown): value is Values => typeof value === 'object' && value !== null;
 const fits = (suffix: ViewSuffix, value: unknown): boolean =>
@@ -75,6 +76,7 @@ export class WatchedHolder extends ValueHolder<Values> {
     this.disableWatch();
     const [holder, field] = this.locate(name);
     holder.pruneFieldTypeOfArray(field);
+    holder.pruneTemp(field + JSON_TEXT);
     holder.nestedHolders.delete(field);
     delete holder[field];
     delete holder.$value[field];
@@ -219,26 +221,67 @@ export class WatchedHolder extends ValueHolder<Values> {
 
   /** The entries of a record as rows of `_list_key_` and `_list_value_`. */
   getArrayLike(path: string): ListView {
-    return this.listView(path, '_A_');
+    return this.viewOf(path, '_A_');
   }
 
   /** The elements of a list, in a list of their own. */
   getOrInitArray(path: string): ListView {
-    return this.listView(path, '_AX_');
+    return this.viewOf(path, '_AX_');
   }
 
   /** The elements of a list as rows of `_list_value_`. */
   getArrayOfObjectLike(path: string): ListView {
-    return this.listView(path, '_AOO_');
+    return this.viewOf(path, '_AOO_');
   }
 
-  private listView(path: string, suffix: ViewSuffix): ListView {
+  /** A record as indented JSON text; a text set before comes back as it was written. */
+  getJsonLike(path: string): string | undefined {
+    return this.viewOf(path, JSON_TEXT);
+  }
+
+  /** Takes over the record that a text describes; a text that is not (yet) JSON changes nothing. */
+  setJsonLike(path: string, text: string): void {
+    const [holder, view] = this.initView(path, JSON_TEXT);
+    holder[view] = text;
+  }
+
+  // Makes a view that a template binds by its name, such as `holder.lines_AX_`.
+
+  initArrayLike(path: string): void {
+    this.initView(path, '_A_');
+  }
+
+  initArray(path: string): void {
+    this.initView(path, '_AX_');
+  }
+
+  initArrayOfObjectLike(path: string): void {
+    this.initView(path, '_AOO_');
+  }
+
+  initJsonLike(path: string): void {
+    this.initView(path, JSON_TEXT);
+  }
+
+  private viewOf(path: string, suffix: AnySuffix): any {
+    const [holder, view] = this.initView(path, suffix);
+    return holder[view];
+  }
+
+  /** Answers the holder that has the view, and the view's name there. */
+  private initView(path: string, suffix: AnySuffix): [WatchedHolder, string] {
     const [holder, name] = this.locate(path, true);
     const view = name + suffix;
-    if (!(view in holder)) {
+    if (view in holder) return [holder, view];
+    if (suffix === JSON_TEXT)
+      holder.defineField(
+        view,
+        () => holder.jsonOf(name),
+        text => holder.readJson(name, text),
+      );
+    else
       holder.defineField(view, () => (holder.temp[view] ??= new ListView(holder.viewedField(name, suffix))));
-    }
-    return holder[view];
+    return [holder, view];
   }
 
   private viewedField(name: string, suffix: ViewSuffix): ViewedField {
@@ -254,26 +297,22 @@ export class WatchedHolder extends ValueHolder<Values> {
     };
   }
 
-  /** A record as indented JSON text; a text set before comes back as it was written. */
-  getJsonLike(path: string): string | undefined {
-    const [holder, name] = this.locate(path, true);
-    if ((holder.$value[name] ?? '') === '') holder.change(name, {});
-    const value = holder.$value[name];
-    return isObject(value) ? (holder.temp[name + JSON_TEXT] ??= JSON.stringify(value, null, 2)) : undefined;
+  private jsonOf(name: string): string | undefined {
+    if ((this.$value[name] ?? '') === '') this.change(name, {});
+    const value = this.$value[name];
+    return isObject(value) ? (this.temp[name + JSON_TEXT] ??= JSON.stringify(value, null, 2)) : undefined;
   }
 
-  /** Takes over the record that a text describes; a text that is not (yet) JSON changes nothing. */
-  setJsonLike(path: string, text: string): void {
-    const [holder, name] = this.locate(path, true);
+  private readJson(name: string, text: string): void {
     let value: unknown;
     try {
       value = JSON.parse(text);
     } catch {
       return;
     }
-    if (name in holder) holder[name] = value;
-    else holder.change(name, value);
-    holder.temp[name + JSON_TEXT] = text;
+    if (name in this) this[name] = value;
+    else this.change(name, value);
+    this.temp[name + JSON_TEXT] = text;
   }
 
   /** Takes a view such as "lines_AX_" away; the next one shows what the field holds then. */
@@ -298,6 +337,19 @@ export class WatchedHolder extends ValueHolder<Values> {
     return viewSuffixes.some(suffix => this.pruneTemp(path + suffix));
   }
 
+  resetArrayLike(path: string): boolean {
+    return this.resetTemp(path + '_A_');
+  }
+
+  resetArray(path: string): boolean {
+    return this.resetTemp(path + '_AX_');
+  }
+
+  resetArrayOfObjectLike(path: string): boolean {
+    return this.resetTemp(path + '_AOO_');
+  }
+
+  /** Empties whichever list view a field has. */
   resetFieldTypeOfArray(path: string): boolean {
     return viewSuffixes.some(suffix => this.resetTemp(path + suffix));
   }

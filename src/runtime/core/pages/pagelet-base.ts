@@ -1,7 +1,7 @@
 import { Directive, EventEmitter, Input, Output } from '@angular/core';
 import { PublisherEventType, type PageletEvent, type PublisherEvent } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
-import { announce, componentInfo } from '../registry/markers';
+import { announce, componentInfo, type NodeInfo } from '../registry/markers';
 import { HelperBase } from './helper-base';
 
 /** The base of every pagelet and of every component that a page or dialog hosts. */
@@ -11,6 +11,8 @@ export abstract class PageletBase extends HelperBase {
   @Input() body: Record<string, any> = {};
   @Output() readonly onHandle = new EventEmitter<PageletEvent>();
   extended: Record<string, any> = {};
+  /** The page that this pagelet works for. */
+  pageInfo?: NodeInfo;
 
   constructor() {
     super();

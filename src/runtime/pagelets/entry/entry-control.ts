@@ -1,4 +1,4 @@
-import { later } from '@core/events/timing';
+import { beforeNextKey } from '@core/events/timing';
 import type { Focusable } from '@core/widgets/focus-control';
 
 /** An input element or a control that stands for one: a select, a checkbox, a radio group, a date picker. */
@@ -31,8 +31,8 @@ export function focusFirstEntry(entries: FormEntries, isWanted = (_: HTMLElement
 }
 
 /**
- * Reports an entry as complete: on Enter in an input, on a choice in a select, on a date from a calendar. The
- * entry answers on the next turn, when the value has reached the form.
+ * Reports an entry as complete: on Enter in an input, on a choice in a select, on a date from a calendar. A list
+ * first closes and takes the cursor back, but the next scan may already be on its way.
  */
 export function completeEntry(entry: Event | EntryControl, autoCommit: boolean): void {
   const target = entry instanceof Event ? (entry.target as Element) : elementOf.get(entry);
@@ -40,5 +40,7 @@ export function completeEntry(entry: Event | EntryControl, autoCommit: boolean):
     entry.stopPropagation();
     entry.preventDefault();
   }
-  later(() => target?.dispatchEvent(new CustomEvent('fakeEntryComplete', { detail: { autoCommit } })));
+  beforeNextKey(() =>
+    target?.dispatchEvent(new CustomEvent('fakeEntryComplete', { detail: { autoCommit } })),
+  );
 }

@@ -34,7 +34,13 @@ export interface FormEntryInfo {
  */
 @Directive({
   selector: '[form-entry]',
-  host: { '(fakeEntryComplete)': 'onEntryComplete($event)', [`(${FOCUS_ENTRY})`]: 'triggerFocus($event)' },
+  host: {
+    '(fakeEntryComplete)': 'onEntryComplete($event)',
+    [`(${FOCUS_ENTRY})`]: 'triggerFocus($event)',
+    '(focus)': 'selectText()',
+    '(pointerdown)': 'isArriving = !hasCursor()',
+    '(click)': 'isArriving && selectText()',
+  },
 })
 export class FormEntryDirective implements OnDestroy {
   form!: FormEntryInfo['form'];
@@ -42,6 +48,8 @@ export class FormEntryDirective implements OnDestroy {
   field = '';
   nextEntryName?: string | null;
   formEntries: FormEntries = new Map();
+  /** A tap brings the cursor here; only the next one sets it between two characters. */
+  protected isArriving = false;
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
@@ -57,38 +65,55 @@ export class FormEntryDirective implements OnDestroy {
     for (const [name, control] of this.formEntries) if (control === this.host) this.formEntries.delete(name);
   }
 
-  async onEntryComplete(event: Event): Promise<void> {
+  onEntryComplete(event: Event): void {
     event.stopPropagation();
     const { autoCommit = false } = (event as CustomEvent<{ autoCommit?: boolean } | null>).detail ?? {};
-    const next = this.nextEntryName && this.findNextEntry();
-    if (next) await this.moveTo(next);
-    else if (autoCommit || !this.nextEntryName) later(() => this.form.onSubmit(new Event('submit')));
+    if (this.focusNext()) void this.hideKeyboard();
+    else if (autoCommit || !this.nextEntryName) this.form.onSubmit(new Event('submit'));
   }
 
   triggerFocus(event: Event): void {
     event.stopPropagation();
     focusControl(this.host);
-    // The next scan takes the place of what stands here, as after the Tab key.
+    this.selectText();
+  }
+
+  /** However the cursor came here, the next scan takes the place of what stands here. */
+  protected selectText(): void {
     if (this.host instanceof HTMLInputElement) this.host.select();
   }
 
-  private findNextEntry(): HTMLElement | undefined {
-    const later = [...this.formEntries].filter(([name]) => name >= this.nextEntryName!).sort();
-    const next = later.find(([, control]) => isAvailable(control));
+  protected hasCursor(): boolean {
+    return document.activeElement === this.element;
+  }
+
+  /** Hands the cursor on, at once: the next scan may follow without a pause. False when no entry is left. */
+  focusNext(): boolean {
+    const next = this.findNextEntry();
+    return !!next && focusEntry(next);
+  }
+
+  /** The first entry behind this one that takes input now. */
+  findNextEntry(): HTMLElement | undefined {
+    const { nextEntryName } = this;
+    if (!nextEntryName) return undefined;
+    const behind = [...this.formEntries].filter(([name]) => name >= nextEntryName).sort();
+    const next = behind.find(([, control]) => isAvailable(control));
     return next && elementOf.get(next[1]);
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
-  private async moveTo(next: HTMLElement): Promise<void> {
-    if (!phoneBridge()) return void later(() => focusEntry(next));
+  private async hideKeyboard(): Promise<void> {
+    if (!phoneBridge()) return;
+    const { activeElement } = document;
     try {
       const hideKeyboard = 'Runtime.pub.crossplatform.keyboard.service:hideKeyboard';
-      await this.flowService.doInvocation(hideKeyboard, new FlowMessage(), {});
+      await this.flowService.doInvocation(hideKeyboard, new FlowMessage(), {}, { runInBackground: true });
     } catch (failure) {
       return void this.commonService.showError(errorText(failure));
     }
-    focusEntry(next);
     // The shell may take the cursor out of the page when the keyboard has slid away.
-    later(() => document.activeElement === document.body && focusEntry(next), this.appConfig.minuteDuration);
+    const isLost = () => document.activeElement === document.body;
+    later(() => isLost() && (activeElement as HTMLElement).focus(), this.appConfig.minuteDuration);
   }
 }

@@ -10,6 +10,7 @@ import { SwipeDirective } from '@core/widgets/swipe';
 import type { Complaint } from '../entry/complain';
 import { FieldGrid } from '../entry/field-grid';
 import { FormEntryDirective } from '../entry/form-entry';
+import { SelectEntry } from '../entry/select-entry';
 import { EntryValue } from './entry-value';
 import type { Entry, EntryOption, FormView } from './form-view';
 import { WorkFormComponent } from './work-form';
@@ -32,6 +33,7 @@ const entryName = (index: number): string => `entry_${index}`;
     MatIcon,
     MatInputModule,
     MatSelectModule,
+    SelectEntry,
     SwipeDirective,
     TranslatePipe,
   ],

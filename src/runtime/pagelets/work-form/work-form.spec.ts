@@ -3,7 +3,7 @@ import { Component, Injector, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ReplaySubject, Subject } from 'rxjs';
+import { ReplaySubject, Subject, firstValueFrom } from 'rxjs';
 import { Dialogs } from '@core/common/dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
@@ -28,6 +28,7 @@ const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, PROMPT_COMPLETE } = Publi
     <work-form
       [pageletInit]="pageletInit"
       [pageletPublisher]="publisher"
+      [pageletConfigurePublisher]="configuration"
       [propertyPath]="propertyPath"
       [fields]="['lot', 'qty', 'serials']"
       [defaults]="{ qty: 1 }"
@@ -43,6 +44,7 @@ const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, PROMPT_COMPLETE } = Publi
 class Host {
   readonly pageletInit = new ReplaySubject<PageletInit>(1);
   readonly publisher = new Subject<PublisherEvent | PublisherEvent[]>();
+  readonly configuration = new ReplaySubject<PublisherEvent | PublisherEvent[]>();
   propertyPath = '';
   readonly results: unknown[][] = [];
   readonly form = viewChild.required(WorkFormComponent);
@@ -127,8 +129,11 @@ it('tells the last change of a burst, to those who asked for it', async () => {
   );
   await open({ lot: 'L' });
   form.holder['lot'] = 'unheard';
-  const value = { extended: { line: 7 } };
-  await tell(CONFIGURE, { type: ConfigureType.WatchOptions, value }, '42');
+  const data = { type: ConfigureType.WatchOptions, value: { extended: { line: 7 } } };
+  const watchedFromHereOn = { type: CONFIGURE, data, correlationId: '42' };
+  host.configuration.next(watchedFromHereOn);
+  // A dialog that opens from the form hears of it, too.
+  expect(await firstValueFrom(form.pageletConfigurePublisher!)).toEqual(watchedFromHereOn);
   for (const lot of ['L1', 'L12', 'L123']) form.holder['lot'] = lot;
   await settle(100);
   expect(heard).toEqual([{ field: 'lot', oldValue: 'L12', line: 7 }]);

@@ -39,10 +39,10 @@ import {
   type FormEntries,
 } from '../entry/entry-control';
 import { HeldEnter } from '../entry/held-enter';
+import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch, type FieldChange } from './change-watch';
 import { checksOf, type FormChecks } from './form-checks';
 
-type Publisher = Observable<PublisherEvent | PublisherEvent[]>;
 type Values = Record<string, unknown>;
 
 /** What the service in `beforeSubmit` has against the values. */
@@ -140,8 +140,11 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     this.holder = this.createHolder();
     this.changeWatch.changes.pipe(oneAtATime(change => this.answerChange(change))).subscribe();
     this.listen(this.pageletInit, init => this.takeBody(init));
-    for (const publisher of [this.pageletConfigurePublisher, this.pageletPublisher])
-      this.listen(publisher, events => this.handlePublisherEvent(events));
+    this.listen(this.pageletPublisher, events => this.handlePublisherEvent(events));
+    this.pageletConfigurePublisher &&= handOnConfiguration(
+      this.pageletConfigurePublisher.pipe(takeUntilDestroyed(this.destroyRef)),
+      events => this.handlePublisherEvent(events),
+    );
     if (!this.pageletInit) this.show();
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
   }
@@ -154,6 +157,23 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   registerFormEntry<C extends EntryControl>(name: string, control: C): C {
     this.formEntries.set(name, control);
     return control;
+  }
+
+  /** Calls a service from the content; it finds the form as `owner`. */
+  async invokeOnService(nodePath: string, body: object, event: Event): Promise<void> {
+    event.stopPropagation();
+    await this.handlePublisherEvent({ type: PublisherEventType.SERVICE, data: { nodePath, body } });
+  }
+
+  /** Reports a change that the content has made past the holder. */
+  notifyChange(oldValue: unknown, field: string): void {
+    this.holder.notifyChange(oldValue, field);
+  }
+
+  /** Lets a field show texts and keep their codes. */
+  initValueMap(field: string, map: Record<string, unknown>): WatchedHolder['fieldValueMap'] {
+    this.holder.initValueMap(field, map);
+    return this.holder.fieldValueMap;
   }
 
   onEntryComplete(entry: Event | EntryControl): void {
@@ -191,12 +211,13 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     const complaint = this.checks?.firstInvalid();
     if (complaint) return [{ field: complaint.field, msg: this.textOf(complaint) }];
     if (!this.flowService.hasService(this.beforeSubmit)) return [];
-    const { validationResults = [] } = await this.flowService.doInvocation(
+    const { validationResults = [], affectedFields = [] } = await this.flowService.doInvocation(
       this.beforeSubmit,
       this.message,
       { owner: this, formValue, containsNestedFormValue },
       { runInBackground: true },
     );
+    this.refreshLists(affectedFields);
     return validationResults;
   }
 
@@ -232,6 +253,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     if (body instanceof WatchedHolder) this.holder = body;
     else {
       this.body = message.headers[FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY] ? body : { ...body };
+      this.pageInfo = body['pageInfo'] ?? this.pageInfo;
       this.holder = this.createHolder();
     }
     this.prepareHolder();
@@ -282,8 +304,15 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     if (!this.flowService.hasService(this.onChange)) return;
     const { holder } = this;
     holder.disableWatch();
-    await this.doInvocation(this.onChange, { owner: this, holder, change }, { runInBackground: true });
+    const call = { owner: this, holder, change };
+    const changed = await this.doInvocation<string[]>(this.onChange, call, { runInBackground: true });
+    this.refreshLists(changed);
     holder.enableWatch();
+  }
+
+  /** A service has changed the lists in these fields past their views. */
+  private refreshLists(fields?: readonly string[] | null): void {
+    for (const field of fields ?? []) this.holder.pruneFieldTypeOfArray(field);
   }
 
   private listen<T>(source: Observable<T> | undefined, handler: (item: T) => unknown): void {
@@ -326,6 +355,8 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 const addTo = (list: unknown[], items: unknown[]): unknown =>
   list.push(...items.filter(item => !list.includes(item)));
 
+/** A list given as its own items has been changed by its owner already. */
 function removeFrom(list: unknown[], items: readonly unknown[]): void {
-  for (const item of [...items]) if (list.includes(item)) list.splice(list.indexOf(item), 1);
+  if (items === list) return;
+  for (const item of items) if (list.includes(item)) list.splice(list.indexOf(item), 1);
 }

@@ -16,10 +16,10 @@ import type { MatPaginator } from '@angular/material/paginator';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import type { MatSort, SortDirection } from '@angular/material/sort';
 import { isEmptyObject } from 'es-toolkit/predicate';
-import { EMPTY, Subject, type Observable } from 'rxjs';
+import { Subject, type Observable } from 'rxjs';
 import { oneAtATime } from '@core/events/timing';
 import { ListView } from '@core/holders/list-view';
-import type { Watcher } from '@core/holders/watched-holder';
+import { WatchedHolder, type Watcher } from '@core/holders/watched-holder';
 import { bodyKeysOf } from '@core/pages/body-keys';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
@@ -33,6 +33,7 @@ import {
 } from '@core/records/events';
 import { deepCopy } from '@core/records/merge';
 import { AppState } from '@core/state/app-state';
+import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch } from '../work-form/change-watch';
 import { LocalTableDataSource, QueryTableDataSource, type QueryHandler } from './data-sources';
 import { listDefaults, type ListFieldDef, type WorkListOptions } from './list-options';
@@ -63,6 +64,9 @@ const settableByBody = [
 ];
 
 const NO_ROWS: readonly Row[] = [];
+
+const holderOf = (record: object, field: string): WatchedHolder =>
+  Object.assign(new WatchedHolder(record), { fields: [field] });
 
 /**
  * The list behind every list screen: it keeps the rows, their selection, order and page, and hands the chosen
@@ -108,8 +112,8 @@ const NO_ROWS: readonly Row[] = [];
 })
 export class WorkListComponent extends PageletBase implements OnInit, OnDestroy {
   @Input() pageletInit?: Observable<PageletInit>;
-  @Input() pageletPublisher?: Observable<PublisherEvent | PublisherEvent[]>;
-  @Input() pageletConfigurePublisher?: Observable<PublisherEvent | PublisherEvent[]>;
+  @Input() pageletPublisher?: Publisher;
+  @Input() pageletConfigurePublisher?: Publisher;
   /** Where the list lies in a form; travels with what it reports. */
   @Input() propertyPath?: string;
   /** Names the list's entry in the settings file. */
@@ -181,13 +185,16 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
     this.isReady.set(!this.pageletInit);
     this.pageletInit?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => this.takeBody(init));
-    for (const publisher of [this.pageletPublisher, this.pageletConfigurePublisher])
-      (publisher ?? EMPTY)
-        .pipe(
-          oneAtATime(events => this.handlePublisherEvent(events)),
-          takeUntilDestroyed(this.destroyRef),
-        )
-        .subscribe();
+    this.pageletPublisher
+      ?.pipe(
+        oneAtATime(events => this.handlePublisherEvent(events)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe();
+    this.pageletConfigurePublisher &&= handOnConfiguration(
+      this.pageletConfigurePublisher.pipe(takeUntilDestroyed(this.destroyRef)),
+      events => this.handlePublisherEvent(events),
+    );
   }
 
   ngOnDestroy(): void {
@@ -218,6 +225,9 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
     if (given instanceof ListView) this.rows = given.clone({ watcher: this.watcher });
     else this.rows = copy ? [...given] : given;
     this.total = given.length;
+    // What the operator no longer sees is not handed on.
+    if (this.dataSource instanceof LocalTableDataSource)
+      this.selection = this.selection.filter(row => this.rows.includes(row));
     this.showRows();
   }
 
@@ -317,7 +327,11 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
   }
 
   clearSelection(): void {
-    for (const row of this.selection) this.toggleSelectRow(row);
+    for (const row of this.selection) {
+      // A row that was handed on is held without its mark.
+      row.vSelected = true;
+      this.toggleSelectRow(row);
+    }
   }
 
   /** One row at a time under each key; the page hears nothing of it. */
@@ -366,6 +380,30 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
 
   private report(type: PageletEventType, data: unknown): void {
     this.onHandle.emit({ type, data, ext: { propertyPath: this.propertyPath } });
+  }
+
+  // Views of a field of any record, such as a row: what changes in them changes the record.
+
+  getOrInitArray(record: object, field: string): ListView {
+    return holderOf(record, field).getOrInitArray(field);
+  }
+
+  getArrayLike(record: object, field: string): ListView {
+    return holderOf(record, field).getArrayLike(field);
+  }
+
+  getOrInitArrayOfObjectLike(record: object, field: string): ListView {
+    return holderOf(record, field).getArrayOfObjectLike(field);
+  }
+
+  getOrInitObject(record: object, field: string): WatchedHolder {
+    return holderOf(record, field).getOrInitObject(field);
+  }
+
+  /** The field as text: a record as JSON, anything else as it is. */
+  getCode(record: object, field: string, type = 'object'): any {
+    const holder = holderOf(record, field);
+    return type === 'object' ? holder.getJsonLike(field) : holder[field];
   }
 
   protected override async handleEvent(event: PublisherEvent): Promise<void> {
