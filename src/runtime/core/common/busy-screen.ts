@@ -48,9 +48,10 @@ export class BusyScreen {
     const call: Call = {};
     this.calls.add(call);
     this.message.set(message);
+    const isShown = !!this.close;
     this.update();
     try {
-      await pause();
+      if (!isShown) await pause();
       return await work.call(target);
     } finally {
       this.calls.delete(call);
