@@ -17,10 +17,13 @@ export class HeldEnter {
   }
 
   private judge(event: KeyboardEvent): void {
-    if (event.key.length === 1) this.lastCharacter = event.timeStamp;
+    if (event.key !== 'Enter') {
+      // No scanner presses an arrow key: the next Enter is the operator's.
+      this.lastCharacter = event.key.length === 1 ? event.timeStamp : -Infinity;
+      return;
+    }
     const endsScan = event.timeStamp - this.lastCharacter < SCAN_MS;
-    const isMeant = !event.repeat && (event.target instanceof HTMLInputElement || !endsScan);
-    if (event.key !== 'Enter' || isMeant) return;
+    if (!event.repeat && (event.target instanceof HTMLInputElement || !endsScan)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   }
