@@ -1,6 +1,6 @@
 import type { CDPSession } from '@playwright/test';
 import { Operator } from '../e2e/operator';
-import { isAt, goBack, openHandHeld, scan, type Figures } from './browser';
+import { isAt, goBack, openHandHeld, scan, timeOf, type Figures } from './browser';
 
 const RECEIPTS = 300;
 
@@ -20,6 +20,7 @@ export async function measureShift(): Promise<{ terminal: Figures }> {
   };
 
   await chen.signIn('l.chen', 'none');
+  await timeOf(page, 'menu-level button:focus');
   await chen.open('Receiving');
   await workOn(5);
   const before = await memory(tools);

@@ -24,6 +24,7 @@ export async function measureWork(): Promise<Record<Build, Figures>> {
   ];
   const chen = new Operator(terminal.page);
   await chen.signIn('l.chen', 'none');
+  await timeOf(terminal.page, 'menu-level button:focus');
   await chen.open('Receiving');
   await login.page.goto('/');
   await table.page.goto('/#lines');

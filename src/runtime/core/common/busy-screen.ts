@@ -48,9 +48,10 @@ export class BusyScreen {
     const call: Call = {};
     this.calls.add(call);
     this.message.set(message);
+    const isShown = !!this.close;
     this.update();
     try {
-      await pause();
+      if (!isShown) await pause();
       return await work.call(target);
     } finally {
       this.calls.delete(call);
@@ -93,25 +94,20 @@ export class BusyScreen {
     const { injector, config } = this;
     const overlay = createOverlayRef(
       injector,
-      new OverlayConfig({
-        ...config.popoverConfig,
-        panelClass: ['loadingOverlay', config.popoverConfig.panelClass],
-        positionStrategy: centred(injector),
-      }),
+      new OverlayConfig({ ...config.popoverConfig, positionStrategy: centred(injector) }),
     );
+    overlay.addPanelClass('loadingOverlay');
     this.gate.close(target => opensAbove(overlay.hostElement, target));
-    const timers = [later(() => this.showWorking(true), PATIENCE_MS)];
+    let isOpen = true;
+    const show = async () => {
+      this.showWorking(true);
+      const picture = await injector.get(DIALOG_COMPONENTS, null)?.LoadingOverlay();
+      if (isOpen && picture)
+        overlay.attach(new ComponentPortal(picture, null, componentInjector(injector, this.look)));
+    };
+    const timers = [later(show, PATIENCE_MS)];
     if (hostKind() === 'phone-shell')
       timers.push(later(() => this.isSpinning.set(false), config.normalDuration));
-    let isOpen = true;
-    // The blocking does not wait for its picture.
-    void injector
-      .get(DIALOG_COMPONENTS, null)
-      ?.LoadingOverlay()
-      .then(
-        type =>
-          isOpen && overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look))),
-      );
     return () => {
       isOpen = false;
       timers.forEach(clearTimeout);
