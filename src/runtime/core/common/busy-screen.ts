@@ -1,7 +1,7 @@
 import { OverlayConfig, createOverlayRef } from '@angular/cdk/overlay';
 import { ComponentPortal } from '@angular/cdk/portal';
 import { DOCUMENT, Injectable, Injector, inject, signal, type Signal } from '@angular/core';
-import { later, pause } from '../events/timing';
+import { later } from '../events/timing';
 import { hostKind } from '../phone-shell';
 import { AppConfig } from '../state/app-config';
 import { DIALOG_COMPONENTS } from './dialog-components';
@@ -48,11 +48,9 @@ export class BusyScreen {
     const call: Call = {};
     this.calls.add(call);
     this.message.set(message);
-    const isShown = !!this.close;
     this.update();
     try {
-      if (!isShown) await pause();
-      return await work.call(target);
+      return await Promise.resolve().then(() => work.call(target));
     } finally {
       this.calls.delete(call);
       // The next step of a flow begins a turn later, and its call goes on under the same overlay.

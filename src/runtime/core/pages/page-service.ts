@@ -1,4 +1,4 @@
-import { Injectable, inject, type Type } from '@angular/core';
+import { ApplicationRef, Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
 import {
   Observable,
@@ -42,6 +42,7 @@ export const routePath = (parent: string, page: string): string =>
 @BuiltIn('Runtime', 'pub.page.service')
 @Injectable({ providedIn: 'root' })
 export class PageService extends ServiceBase {
+  private readonly app = inject(ApplicationRef);
   private readonly router = inject(Router);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
@@ -149,6 +150,8 @@ export class PageService extends ServiceBase {
       kept.takeVisit(visit, flowRoute);
       kept.initData(body, message);
     }
+    // The next scan may be on its way: the page takes it as soon as it is drawn.
+    this.app.tick();
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {
