@@ -7,8 +7,8 @@ declare global {
   interface Window {
     /** When Enter was last pressed. */
     enteredAt: number;
-    /** When the cursor last came to a field. */
-    focusedAt: number;
+    /** When the cursor last came to a field: a key that is pressed now arrives there, unless a call blocks the page. */
+    readyAt: number;
   }
 }
 
@@ -44,7 +44,9 @@ export async function openHandHeld(build: Build): Promise<HandHeld> {
       ({ key, timeStamp }) => key === 'Enter' && (window.enteredAt = timeStamp),
       true,
     );
-    addEventListener('focusin', () => (window.focusedAt = performance.now()));
+    addEventListener('focusin', () => {
+      window.readyAt = document.querySelector('.loadingOverlay') ? Infinity : performance.now();
+    });
   });
   return {
     page,
@@ -82,13 +84,13 @@ export async function scan(page: Page, field: string, code: string): Promise<voi
 export const goBack = (page: Page): Promise<void> =>
   page.getByRole('button', { name: 'Back' }).press('Enter');
 
-/** Milliseconds from Enter in one field until another has the cursor. */
+/** Milliseconds from Enter in one field until another takes a key. */
 export async function enterToNextField(page: Page): Promise<number> {
   await page.keyboard.press('Enter');
-  const moved = await page.waitForFunction(
-    () => window.focusedAt > window.enteredAt && window.focusedAt - window.enteredAt,
+  const time = await page.waitForFunction(
+    () => window.readyAt > window.enteredAt && window.readyAt - window.enteredAt,
   );
-  return moved.jsonValue() as Promise<number>;
+  return time.jsonValue() as Promise<number>;
 }
 
 const median = (values: number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1];

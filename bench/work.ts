@@ -11,6 +11,7 @@ import {
   timeOf,
   type Build,
   type Figures,
+  type HandHeld,
 } from './browser';
 
 const LONG_RECEIPT = 'R1900';
@@ -32,32 +33,39 @@ export async function measureWork(): Promise<Record<Build, Figures>> {
   table.demo.fail('/lines', { answer: { body: lines }, times: Infinity });
   await Promise.all([terminal, login, table].map(({ slowDown }) => slowDown()));
 
+  let wrongCharacters = 0;
   const figures = await compare({
-    terminal: async () => ({
-      ...(await scanReceipt(chen, terminal.tools)),
-      toNextField: await enterLot(chen),
-      longList: await openLongReceipt(chen),
-    }),
+    terminal: async () => {
+      const toPicker = await enterReceipt(terminal.page);
+      wrongCharacters += await scanAtOnce(terminal);
+      return {
+        toPicker,
+        toNextField: await enterLot(terminal.page),
+        longList: await openLongReceipt(terminal.page),
+      };
+    },
     yardstick: async () => ({
       toNextField: await enterLoginName(login.page),
       longList: await loadLines(table.page),
     }),
   });
   await Promise.all([terminal, login, table].map(({ close }) => close()));
-  return figures;
+  return { ...figures, terminal: { ...figures.terminal, wrongCharacters } };
 }
 
-/** From the receipt id page to the line picker, where the next code follows at once. */
-async function scanReceipt({ page }: Operator, tools: CDPSession) {
+/** From the receipt id page to the line picker. */
+async function enterReceipt(page: Page): Promise<number> {
+  await isAt(page, 'code');
   await page.keyboard.type('R1001');
-  await page.keyboard.press('Enter');
-  const toPicker =
-    (await timeOf(page, '[name=itemCode]:focus')) - (await page.evaluate(() => window.enteredAt));
+  return enterToNextField(page);
+}
+
+/** How many characters of a code go astray when it follows without a pause. */
+async function scanAtOnce({ page, tools }: HandHeld): Promise<number> {
   const code = 'A-10442/20261231/L77';
   await burst(tools, code);
   const arrived = await page.locator('[name=itemCode]').inputValue();
-  const wrongCharacters = [...code].filter((character, place) => arrived[place] !== character).length;
-  return { toPicker, wrongCharacters };
+  return [...code].filter((character, place) => arrived[place] !== character).length;
 }
 
 /** Types as a scanner does, which waits for nobody. */
@@ -72,8 +80,7 @@ async function burst(tools: CDPSession, code: string): Promise<void> {
 }
 
 /** From the lot to the date below it, on the page that follows the picker. */
-async function enterLot(chen: Operator): Promise<number> {
-  const { page } = chen;
+async function enterLot(page: Page): Promise<number> {
   await page.keyboard.press('Control+A');
   await scan(page, 'itemCode', 'A-10442');
   await isAt(page, 'quantity');
@@ -92,8 +99,7 @@ async function enterLoginName(page: Page): Promise<number> {
   return enterToNextField(page);
 }
 
-async function openLongReceipt(chen: Operator): Promise<number> {
-  const { page } = chen;
+async function openLongReceipt(page: Page): Promise<number> {
   await scan(page, 'code', LONG_RECEIPT);
   const usableAt = await timeOf(page, '[work-page]:has(tbody tr) [name=itemCode]:focus');
   const time = usableAt - (await replyOf(page, '/getReceipt'));

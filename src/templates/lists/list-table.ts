@@ -2,8 +2,8 @@ import {
   ChangeDetectionStrategy,
   ChangeDetectorRef,
   Component,
+  afterRenderEffect,
   computed,
-  effect,
   inject,
   input,
   signal,
@@ -84,7 +84,7 @@ export class ListTable implements AfterViewInit {
 
   constructor() {
     // A long list stands at once with the rows that fit the screen; the others join them between two scans.
-    effect(() => {
+    afterRenderEffect(() => {
       if (this.limit() < this.rows().length)
         later(() => this.limit.update(limit => limit + MORE_ROWS), SCAN_MS);
     });
