@@ -129,7 +129,9 @@ test('a start that goes wrong, or at a wrong address, still ends in a login page
   await page.route(lost, route =>
     firstScreen.includes(lost.exec(route.request().url())![0].slice(1)) ? route.continue() : route.abort(),
   );
+  const loss = page.waitForEvent('requestfailed');
   await page.goto('/android_asset/www/Runtime/pub/page/MainPage/Inbound/Receiving');
+  await loss;
   await chen.isAt('loginName');
   await page.unroute(lost);
   const freshStart = page.waitForEvent('load');
