@@ -92,20 +92,25 @@ export class BusyScreen {
     const { injector, config } = this;
     const overlay = createOverlayRef(
       injector,
-      new OverlayConfig({ ...config.popoverConfig, positionStrategy: centred(injector) }),
+      new OverlayConfig({
+        ...config.popoverConfig,
+        panelClass: ['loadingOverlay', config.popoverConfig.panelClass],
+        positionStrategy: centred(injector),
+      }),
     );
-    overlay.addPanelClass('loadingOverlay');
     this.gate.close(target => opensAbove(overlay.hostElement, target));
-    let isOpen = true;
-    const show = async () => {
-      this.showWorking(true);
-      const picture = await injector.get(DIALOG_COMPONENTS, null)?.LoadingOverlay();
-      if (isOpen && picture)
-        overlay.attach(new ComponentPortal(picture, null, componentInjector(injector, this.look)));
-    };
-    const timers = [later(show, PATIENCE_MS)];
+    const timers = [later(() => this.showWorking(true), PATIENCE_MS)];
     if (hostKind() === 'phone-shell')
       timers.push(later(() => this.isSpinning.set(false), config.normalDuration));
+    let isOpen = true;
+    // The blocking does not wait for its picture.
+    void injector
+      .get(DIALOG_COMPONENTS, null)
+      ?.LoadingOverlay()
+      .then(
+        type =>
+          isOpen && overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look))),
+      );
     return () => {
       isOpen = false;
       timers.forEach(clearTimeout);
