@@ -27,8 +27,8 @@ import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
 import { ScrollPanel } from './scroll-panel';
 
-/** Fill a screen. */
-const FIRST_ROWS = 30;
+/** Fill the screen of a hand-held; larger ones show pages. */
+const FIRST_ROWS = 12;
 const MORE_ROWS = 100;
 
 const widthOf = ({ width, minWidth = 0 }: Column): string =>
