@@ -57,6 +57,14 @@ describe('a page that asks for one code', () => {
     expect(screen.results).toEqual([]);
   });
 
+  it('complains of nothing when it asks for the next code', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    await screen.scan('R1');
+    await screen.showAgain({});
+    expect(screen.values('Receipt Id')).toEqual(['']);
+    expect(screen.wrongFields).toEqual([]);
+  });
+
   it('replaces a refused code by the next scan', async () => {
     const screen = await PageScreen.open(ReceiptIdPage);
     await screen.scan('R1');

@@ -1,6 +1,7 @@
-import { Component, inject, input, viewChild, type OnInit } from '@angular/core';
+import { Component, effect, inject, input, viewChild, type OnInit } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { MatButton } from '@angular/material/button';
+import { ErrorStateMatcher } from '@angular/material/core';
 import { MatIcon } from '@angular/material/icon';
 import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
@@ -38,6 +39,15 @@ const entryName = (index: number): string => `entry_${index}`;
     TranslatePipe,
   ],
   templateUrl: './entry-form.html',
+  // A form that was handed on comes back empty for the next goods, and nothing is wrong with it yet.
+  providers: [
+    {
+      provide: ErrorStateMatcher,
+      useValue: {
+        isErrorState: control => !!control?.invalid && control.touched,
+      } satisfies ErrorStateMatcher,
+    },
+  ],
 })
 export class EntryForm implements OnInit {
   readonly view = input.required<FormView>();
@@ -46,6 +56,13 @@ export class EntryForm implements OnInit {
   protected readonly form = inject(WorkFormComponent);
   protected readonly entryName = entryName;
   private readonly tForm = viewChild.required(NgForm);
+
+  constructor() {
+    effect(() => {
+      this.body();
+      this.tForm().control.markAsUntouched();
+    });
+  }
 
   ngOnInit(): void {
     const tForm = this.tForm();
@@ -72,7 +89,7 @@ export class EntryForm implements OnInit {
       .entries.map(({ field, options }, index) => ({ field, options, control: controls[entryName(index)] }))
       .filter(({ control }) => control?.invalid);
     const first = wrong.find(({ options }) => !options) ?? wrong[0];
-    first?.control.markAsTouched();
+    if (first) this.tForm().control.markAllAsTouched();
     return first && { field: first.field, errors: first.control.errors };
   }
 }
