@@ -9,7 +9,6 @@ export default defineConfig({
   // A busy machine may take its time; what matters is that the terminal gets there.
   timeout: 120_000,
   expect: { timeout: 20_000 },
-  retries: 1,
   forbidOnly: !!process.env['CI'],
   use: {
     // The screen of a hand-held.

@@ -29,7 +29,7 @@ export async function measureWork(): Promise<Record<Build, Figures>> {
   await chen.open('Receiving');
   await login.page.goto('/');
   await table.page.goto('/#lines');
-  const lines = terminal.demo.warehouse('W1').linesOf(LONG_RECEIPT);
+  const lines = terminal.demo.warehouse('W1').receiving.linesOf(LONG_RECEIPT);
   table.demo.fail('/lines', { answer: { body: lines }, times: Infinity });
   await Promise.all([terminal, login, table].map(({ slowDown }) => slowDown()));
 

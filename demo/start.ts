@@ -1,5 +1,5 @@
 import { startDemoServer } from './server';
-import { operators } from './warehouse/seeds';
+import { operators } from './warehouse/people';
 
 const { url } = await startDemoServer({ port: 4200 }).catch(error => {
   // Something else has the usual port: any other will do.

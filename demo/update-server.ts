@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { json, notFound, type DemoRequest, type Reply } from './http';
-import { customers } from './warehouse/seeds';
+import { customers } from './warehouse/people';
 
 const { version } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'));
 

@@ -1,6 +1,6 @@
 import { deployment } from '@core/state/deployment';
 import type { ReceiptDetail } from '@projects/warehouse/records';
-import { signRequest } from '@projects/warehouse/signing';
+import { signRequest } from '@projects/warehouse/client/signing';
 import type { DemoServer } from '../demo/server';
 import { expect, test } from './test';
 

@@ -6,7 +6,7 @@ test('what has come in is put away, labelled again and taken back, each function
   demo,
 }) => {
   const warehouse = demo.warehouse('W1');
-  const [peas] = warehouse.containers.filter(({ itemCode }) => itemCode === 'C-30015');
+  const [peas] = warehouse.receiving.containers.filter(({ itemCode }) => itemCode === 'C-30015');
   const pressButtonOf = (containerCode: string) =>
     page.getByRole('row', { name: containerCode }).getByRole('button').press('Enter');
 
@@ -16,7 +16,9 @@ test('what has come in is put away, labelled again and taken back, each function
   await chen.scan('LPN', 'LPN1001');
   await chen.scan('locationCode', 'B-02-02');
   await chen.isAt('LPN');
-  expect(warehouse.containers.find(({ containerCode }) => containerCode === 'LPN1001')).toMatchObject({
+  expect(
+    warehouse.receiving.containers.find(({ containerCode }) => containerCode === 'LPN1001'),
+  ).toMatchObject({
     status: 900,
     toLocation: 'B-02-02',
   });
@@ -42,7 +44,7 @@ test('what has come in is put away, labelled again and taken back, each function
   await expect(page.locator(':focus')).toContainText('Yes');
   await chen.press('Enter');
   await expect(page.getByText(peas.containerCode)).toHaveCount(0);
-  expect(warehouse.containers).not.toContain(peas);
+  expect(warehouse.receiving.containers).not.toContain(peas);
 });
 
 test('a container without a recommended place is put away with scans that follow without a pause', async ({
@@ -63,6 +65,6 @@ test('a container without a recommended place is put away with scans that follow
   await chen.press('Enter');
   await chen.isAt('LPN');
   expect(
-    demo.warehouse('W1').containers.find(({ containerCode }) => containerCode === 'LPN1002'),
+    demo.warehouse('W1').receiving.containers.find(({ containerCode }) => containerCode === 'LPN1002'),
   ).toMatchObject({ status: 900, toLocation: 'B-02-03' });
 });

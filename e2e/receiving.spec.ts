@@ -29,7 +29,7 @@ const openCases = (page: Page, cases: number) => page.getByText(`${cases}Case / 
 const received = (demo: DemoServer) =>
   demo
     .warehouse('W1')
-    .containers.filter(({ lot }) => lot === 'L1')
+    .receiving.containers.filter(({ lot }) => lot === 'L1')
     .map(({ containerCode, quantity }) => ({ containerCode, quantity }));
 
 test('25 cases come in on three pallets, each with its label, without a touch of the screen', async ({

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { operators } from '../demo/warehouse/seeds';
+import { operators } from '../demo/warehouse/people';
 import { Operator } from './operator';
 import { expect, test } from './test';
 

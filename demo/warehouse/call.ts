@@ -37,3 +37,17 @@ export class Call {
     return warehouse && named === chosen ? warehouse : refuse(`Warehouse ${named} is not yours`);
   }
 }
+
+export interface Operation {
+  run(call: Call): unknown;
+  /** "raw": the bare value, without the envelope of `code`, `msg` and `data`. */
+  reply?: 'raw';
+  /** The path that the signature covers, where it is not the request's own. */
+  signedPath?: string;
+}
+
+/**
+ * Calls that the server answers, by verb and path. A row that asks for the `login` or the `warehouse` is open to
+ * signed requests only. A "*" stands for one last segment, the `tail`.
+ */
+export type Operations = Record<string, Operation>;

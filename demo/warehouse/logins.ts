@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { deployment } from '@core/state/deployment';
 import type { LoginReply, LoginRequest } from '@projects/warehouse/records';
-import { signRequest } from '@projects/warehouse/signing';
+import { signRequest } from '@projects/warehouse/client/signing';
 import type { DemoRequest } from '../http';
 import { refuse } from './refusal';
-import { customers, operators, type Operator } from './seeds';
+import { customers, operators, type Operator } from './people';
 
 export interface Login {
   operator: Operator;

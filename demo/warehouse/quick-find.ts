@@ -39,25 +39,26 @@ const taskColumns = [
 
 const queries: Record<string, Query> = {
   'VelkorNextBase.KVR.query:ReceiptContainerQuery': {
-    rows: warehouse => warehouse.containers.filter(({ status }) => Number(status) < 900),
+    rows: warehouse => warehouse.receiving.containers.filter(({ status }) => Number(status) < 900),
     conditions: ['containerCode', 'warehouseCode'],
     columns: ['id'],
     limit: 1,
   },
   'VelkorNextBase.KVR.query:OpenReceiptPutawayTaskDetailQuery': {
-    rows: warehouse => warehouse.tasks.filter(({ internalTaskType }) => internalTaskType === 'RECEIPT'),
+    rows: warehouse =>
+      warehouse.putaway.tasks.filter(({ internalTaskType }) => internalTaskType === 'RECEIPT'),
     conditions: ['referenceContId', 'warehouseCode'],
     columns: ['id', 'taskId', 'taskCode', 'status'],
     limit: 1,
   },
   'VelkorNextBase.KVR.query:TaskDetailQuery': {
-    rows: warehouse => warehouse.tasks,
+    rows: warehouse => warehouse.putaway.tasks,
     conditions: ['id'],
     columns: taskColumns,
     limit: 1,
   },
   'VelkorNextBase.KVR.query:TaskDetailListQuery': {
-    rows: warehouse => warehouse.tasks,
+    rows: warehouse => warehouse.putaway.tasks,
     conditions: ['taskCode', 'companyCode', 'warehouseCode'],
     columns: [
       ...taskColumns,

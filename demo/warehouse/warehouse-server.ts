@@ -2,8 +2,9 @@ import { json, notFound, type DemoRequest, type Reply } from '../http';
 import { Call } from './call';
 import { Logins } from './logins';
 import { operations } from './operations';
+import { customers } from './people';
 import { Refusal } from './refusal';
-import { customers, openWarehouses } from './seeds';
+import { openWarehouses } from './seeds';
 import type { Warehouse } from './warehouse';
 
 /** The warehouses of every customer. */

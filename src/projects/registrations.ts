@@ -9,7 +9,7 @@ import { VelkorNextBaseService } from './VelkorNextBase/service';
 import { VelkorNextHandsetFlow } from './VelkorNextHandset/flows';
 import { VelkorNextHandsetResource } from './VelkorNextHandset/resource';
 import { VelkorNextHandsetService } from './VelkorNextHandset/service';
-import { AppDesignService } from './warehouse/app-design-service';
+import { AppDesignService } from './warehouse/client/app-design-service';
 
 // The projects' classes under their node paths, in the order in which the terminal creates them.
 registerService('VelkorNextBase.KVR.flow', () => new VelkorNextBaseFlow());

@@ -3,7 +3,7 @@ import { OverlayContainer } from '@angular/cdk/overlay';
 import { Component, ElementRef, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterOutlet } from '@angular/router';
-import { Device } from '@core/common/device';
+import { Device } from '@core/host/device';
 import { later } from '@core/events/timing';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';

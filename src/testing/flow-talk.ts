@@ -3,7 +3,7 @@ import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
-import { Dialogs } from '@core/common/dialogs';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { PageBase } from '@core/pages/page-base';
 import { PageService } from '@core/pages/page-service';
@@ -29,6 +29,7 @@ class TalkPage extends PageBase {
 export class FlowTalk {
   /** Every service call in order: node path and body. */
   readonly calls: [nodePath: string, body: unknown][] = [];
+  /** What the operator was told, by a toast or an alert. */
   readonly toasts: string[] = [];
   readonly appState: AppState;
   readonly flowService: FlowService;
@@ -43,6 +44,8 @@ export class FlowTalk {
   ) {
     vi.useFakeTimers();
     const toast = async (error: unknown) => void this.toasts.push(errorText(error));
+    const say = (text: string, values?: object) =>
+      toast(TestBed.inject(TranslateService).instant(text, values));
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
@@ -50,7 +53,9 @@ export class FlowTalk {
         {
           provide: Dialogs,
           useValue: {
-            showError: toast,
+            showError: say,
+            showInfo: say,
+            showAlert: (_title: string, text: string, values?: object) => say(text, values),
             showTranslatedError: toast,
             showObservableError: (error: unknown) => from(toast(error)).pipe(ignoreElements()),
             showLoading: (work: () => unknown) => work(),

@@ -5,7 +5,7 @@ import { ServiceRegistry } from '@core/registry/service-registry';
 import { deployment } from '@core/state/deployment';
 import '@projects/registrations';
 import type { ReceiptDetail } from '@projects/warehouse/records';
-import { signRequest } from '@projects/warehouse/signing';
+import { signRequest } from '@projects/warehouse/client/signing';
 import { readFileSync } from 'node:fs';
 import { defer } from 'rxjs';
 import { Faults, type Fault } from '../../demo/faults';
@@ -65,7 +65,7 @@ export class WarehouseTalk extends FlowTalk {
   async pickLine(itemCode: string): Promise<void> {
     const lines: ReceiptDetail[] = this.screen!.body['receiptDetailList'];
     const { id } = lines.find(line => line.itemCode === itemCode)!;
-    await this.answer({ receiptDetail: structuredClone(this.warehouse.line(id)) });
+    await this.answer({ receiptDetail: structuredClone(this.warehouse.receiving.line(id)) });
   }
 
   protected override serve(nodePath: string, message: FlowMessage, body: unknown): Promise<any> {

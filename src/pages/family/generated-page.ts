@@ -1,7 +1,7 @@
 import { DOCUMENT, Directive, Input, inject, type OnInit } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { Observable } from 'rxjs';
-import { FormValues, type ValueSource } from '@core/common/form-values';
+import { FormValues, type ValueSource } from '@core/holders/form-values';
 import { later } from '@core/events/timing';
 import { bodyKeysOf } from '@core/pages/body-keys';
 import { PageBase, type AnimationState } from '@core/pages/page-base';

@@ -2,7 +2,7 @@ import type { Type } from '@angular/core';
 import { uniq } from 'es-toolkit/array';
 import type { PageletBase } from '@core/pages/pagelet-base';
 import type { FormView } from '@pagelets/work-form/form-view';
-import type { PageContracts } from '@projects/warehouse/page-contracts';
+import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import type { GeneratedPage } from './generated-page';
 
 /** All that differs between the pages of the terminal: a page class holds one of these and nothing else. */

@@ -3,7 +3,7 @@ import { DateFnsAdapter } from '@angular/material-date-fns-adapter';
 import { DateAdapter, MAT_DATE_FORMATS, MAT_DATE_LOCALE } from '@angular/material/core';
 import { MatDatepickerModule, type MatDatepickerInputEvent } from '@angular/material/datepicker';
 import { MatIcon } from '@angular/material/icon';
-import { readEightDigits } from '@core/common/eight-digit-date';
+import { readEightDigits } from '@core/records/eight-digit-date';
 import { writeDate } from '@core/records/date-patterns';
 import { zhCN } from 'date-fns/locale/zh-CN';
 

@@ -32,8 +32,9 @@ import { FormEntryDirective } from '@pagelets/entry/form-entry';
 import { HeldEnter } from '@pagelets/entry/held-enter';
 import { SelectEntry } from '@pagelets/entry/select-entry';
 import { EntryValue } from '@pagelets/work-form/entry-value';
-import type { ReceiptContainerLotGroup } from '@projects/OrlendReceivingNextHandset/receiving-steps';
-import type { NameValueOption, PageContracts } from '@projects/warehouse/page-contracts';
+import type { ReceiptContainerLotGroup } from '@projects/warehouse/records';
+import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import type { NameValueOption } from '@projects/warehouse/contracts/option';
 import { CalendarButton } from './calendar-button';
 import { ReceivingHistory } from './receiving-history';
 import {

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import type { ReceiptContainerLotGroup } from '@projects/OrlendReceivingNextHandset/receiving-steps';
+import type { ReceiptContainerLotGroup } from '@projects/warehouse/records';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 

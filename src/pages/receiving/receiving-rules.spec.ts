@@ -1,4 +1,4 @@
-import { UomOption } from '@projects/OrlendReceivingNextHandset/receiving-steps';
+import type { UomOption } from '@projects/warehouse/records';
 import {
   containersToReceive,
   datesFromLot,

@@ -1,6 +1,6 @@
-import { daysAfter, hyphenated, readEightDigits } from '@core/common/eight-digit-date';
-import { ReceiptContainerDraft, UomOption } from '@projects/OrlendReceivingNextHandset/receiving-steps';
-import { roundQuantity, Translate } from '@projects/warehouse/quantities';
+import { daysAfter, hyphenated, readEightDigits } from '@core/records/eight-digit-date';
+import type { ReceiptContainerDraft, UomOption } from '@projects/warehouse/records';
+import { roundQuantity, Translate } from '@projects/warehouse/records/quantities';
 import { CheckInPreference, ReceiptDetail } from '@projects/warehouse/records';
 import { isNil, omitBy, pick } from 'es-toolkit';
 

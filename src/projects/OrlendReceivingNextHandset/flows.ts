@@ -1,8 +1,8 @@
-import { projectFlows } from '../warehouse/project-flow';
-import { Logout, Main } from '../warehouse/way-home';
+import { projectFlows } from '../warehouse/steps/project-flow';
+import { Logout, Main } from '../warehouse/steps/way-home';
 import { Login } from './login';
-import { ReceivingContainerCancel, ReceivingContainerPrint } from './received-containers';
-import { Receiving } from './receiving';
+import { ReceivingContainerCancel, ReceivingContainerPrint } from './receiving/received-containers';
+import { Receiving } from './receiving/receiving';
 
 export class OrlendReceivingNextHandsetFlow extends projectFlows('OrlendReceivingNextHandset', {
   Login,

@@ -1,8 +1,8 @@
 import { choose } from '@core/flow/steps';
-import type { FlowTools } from '../warehouse/flow-tools';
-import { page } from '../warehouse/page-contracts';
-import { flow } from '../warehouse/project-flow';
-import { enterWarehouse, signIn, type LoginPayload } from '../warehouse/sign-in';
+import type { FlowTools } from '../warehouse/steps/flow-tools';
+import { page } from '../warehouse/contracts/page-contracts';
+import { flow } from '../warehouse/steps/project-flow';
+import { enterWarehouse, signIn, type LoginPayload } from '../warehouse/steps/sign-in';
 
 export const Login = flow<LoginPayload>(() => [
   async (p, tools) => {

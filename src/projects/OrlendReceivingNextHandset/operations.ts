@@ -1,5 +1,5 @@
 import { rest as shared, type ReceiptQuery } from '../VelkorNextBase/operations';
-import { get, post, put } from '../warehouse/operation';
+import { get, post, put } from '../warehouse/client/operation';
 import type {
   CompanyRow,
   LoadSummary,

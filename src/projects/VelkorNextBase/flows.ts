@@ -1,5 +1,5 @@
-import { page } from '../warehouse/page-contracts';
-import { flow, projectFlows } from '../warehouse/project-flow';
+import { page } from '../warehouse/contracts/page-contracts';
+import { flow, projectFlows } from '../warehouse/steps/project-flow';
 
 const About = flow(() => [page('About_1', 'Runtime.pub.page:AboutPage')]);
 

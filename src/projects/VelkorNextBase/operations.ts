@@ -1,4 +1,4 @@
-import { get, options, post, put, type Call } from '../warehouse/operation';
+import { get, options, post, put, type Call } from '../warehouse/client/operation';
 import type {
   CartTaskDetail,
   CheckInPreference,

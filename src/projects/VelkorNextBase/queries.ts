@@ -1,6 +1,6 @@
-import { conditionTree } from '@core/records/condition-tree';
+import { conditionTree } from '@core/conditions/condition-tree';
 import { ServiceRegistry } from '@core/registry/service-registry';
-import type { Call } from '../warehouse/operation';
+import type { Call } from '../warehouse/client/operation';
 import type { TaskDetail } from '../warehouse/records';
 import type { VelkorNextBaseResource } from './resource';
 

@@ -2,8 +2,8 @@ import { Injector, inject, runInInjectionContext } from '@angular/core';
 import type { FlowMessage } from '@core/records/flow-message';
 import { DataService } from '@core/services/data-service';
 import { AppState } from '@core/state/app-state';
-import { ProjectResource } from '../warehouse/project-resource';
-import { requestHeaders, serverAddress } from '../warehouse/request-headers';
+import { ProjectResource } from '../warehouse/client/project-resource';
+import { requestHeaders, serverAddress } from '../warehouse/client/request-headers';
 
 /** Queries and counts are signed with this path alike. */
 const QUICK_FIND = '/api/quickFind';

@@ -1,7 +1,7 @@
-import { projectService } from '../warehouse/project-service';
-import { getConvertedQty, getEachQty, type PackSizes } from '../warehouse/quantities';
-import type { Call } from '../warehouse/operation';
-import { updateEntity, updateItemMeasure, updateReceiptDetail } from '../warehouse/record-updates';
+import { projectService } from '../warehouse/client/project-service';
+import { getConvertedQty, getEachQty, type PackSizes } from '../warehouse/records/quantities';
+import type { Call } from '../warehouse/client/operation';
+import { updateEntity, updateItemMeasure, updateReceiptDetail } from '../warehouse/records/record-updates';
 import type { ReceiptDetail, TaskDetail } from '../warehouse/records';
 import { rest } from './operations';
 import * as queries from './queries';

@@ -1,9 +1,9 @@
 import { later } from '@core/events/timing';
 import { errorText, isSuccess } from '@core/records/reply';
 import { deployment } from '@core/state/deployment';
-import type { Call } from '../warehouse/operation';
+import type { Call } from '../warehouse/client/operation';
 import type { LoginReply, LoginSession, WarehouseRow } from '../warehouse/records';
-import { signRequest } from '../warehouse/signing';
+import { signRequest } from '../warehouse/client/signing';
 
 export function checkLoginStatus({ responseBody: reply }: { responseBody: LoginReply }): LoginSession {
   if (!isSuccess(reply.code) || !reply.session) throw new Error(reply.msg);

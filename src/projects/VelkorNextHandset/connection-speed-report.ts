@@ -1,5 +1,5 @@
 import { differenceInSeconds, lightFormat } from 'date-fns';
-import { flow } from '../warehouse/project-flow';
+import { flow } from '../warehouse/steps/project-flow';
 
 const clock = (time: Date) => lightFormat(time, 'hh:mm:ss');
 

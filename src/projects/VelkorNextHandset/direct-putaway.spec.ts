@@ -14,7 +14,7 @@ const confirm = (talk: WarehouseTalk, quantity: number, uomName = 'EA', location
   talk.answer({ locationCode, quantity, uomName });
 
 /** What is left at the dock of a container that held 48. */
-const left = ({ warehouse }: WarehouseTalk) => warehouse.lookUp('LPN1001').container?.quantity ?? 0;
+const left = ({ warehouse }: WarehouseTalk) => warehouse.putaway.lookUp('LPN1001').container?.quantity ?? 0;
 
 afterEach(() => vi.useRealTimers());
 

@@ -1,7 +1,7 @@
 import { always, loop } from '@core/flow/steps';
-import { page } from '../warehouse/page-contracts';
-import { flow } from '../warehouse/project-flow';
-import { putAway, type PutawayPayload } from '../warehouse/put-away';
+import { page } from '../warehouse/contracts/page-contracts';
+import { flow } from '../warehouse/steps/project-flow';
+import { putAway, type PutawayPayload } from '../warehouse/steps/put-away';
 import type { ReceiptContainer } from '../warehouse/records';
 
 interface DirectPutawayPayload extends PutawayPayload {

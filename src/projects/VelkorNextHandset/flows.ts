@@ -1,5 +1,5 @@
-import { projectFlows } from '../warehouse/project-flow';
-import { Logout, Main } from '../warehouse/way-home';
+import { projectFlows } from '../warehouse/steps/project-flow';
+import { Logout, Main } from '../warehouse/steps/way-home';
 import { ConnectionSpeedReport } from './connection-speed-report';
 import { DirectPutaway } from './direct-putaway';
 import { Login } from './login';

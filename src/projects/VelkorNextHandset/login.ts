@@ -1,7 +1,7 @@
 import { choose } from '@core/flow/steps';
-import { page } from '../warehouse/page-contracts';
-import { flow } from '../warehouse/project-flow';
-import { enterWarehouse, signIn, type LoginPayload } from '../warehouse/sign-in';
+import { page } from '../warehouse/contracts/page-contracts';
+import { flow } from '../warehouse/steps/project-flow';
+import { enterWarehouse, signIn, type LoginPayload } from '../warehouse/steps/sign-in';
 
 /** For sites with many warehouses: the list can be searched, also by the sound of the Chinese names. */
 export const Login = flow<LoginPayload>(() => [

@@ -1,3 +1,3 @@
-import { ProjectResource } from '../warehouse/project-resource';
+import { ProjectResource } from '../warehouse/client/project-resource';
 
 export class VelkorNextHandsetResource extends ProjectResource {}

@@ -1,5 +1,5 @@
-import { projectService } from '../warehouse/project-service';
-import { sortReceiptDetail } from '../warehouse/record-updates';
+import { projectService } from '../warehouse/client/project-service';
+import { sortReceiptDetail } from '../warehouse/records/record-updates';
 import type { ReceiptDetail } from '../warehouse/records';
 
 /** Steps of the handset project; it asks the server through the shared operations alone. */

@@ -9,7 +9,7 @@ import {
   type Type,
 } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { componentInjector } from '@core/common/popover';
+import { componentInjector } from '@core/dialogs/popover';
 import {
   PageletEventType,
   PublisherEventType,

@@ -1,4 +1,4 @@
-import type { DialogComponents } from '@core/common/dialog-components';
+import type { DialogComponents } from '@core/dialogs/dialog-components';
 
 /** Where each dialog lives. None of them is part of the start. */
 export const dialogComponents: DialogComponents = {

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
-import type { BusyLook } from '@core/common/busy-screen';
-import { COMPONENT_CONTROL } from '@core/common/popover';
+import type { BusyLook } from '@core/dialogs/busy-screen';
+import { COMPONENT_CONTROL } from '@core/dialogs/popover';
 import { BusyPlate } from './busy-plate';
 
 /** What the operator sees of a call that takes its time: the page fades behind a turning ring. */

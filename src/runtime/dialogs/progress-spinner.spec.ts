@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { DIALOG_COMPONENTS } from '@core/common/dialog-components';
-import { Dialogs } from '@core/common/dialogs';
+import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { ResponseMessage } from '@core/records/reply';
 import { provideTranslateService } from '@ngx-translate/core';

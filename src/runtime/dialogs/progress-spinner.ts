@@ -1,8 +1,8 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Dialogs } from '@core/common/dialogs';
-import { COMPONENT_CONTROL, type OverlayContext } from '@core/common/popover';
+import { Dialogs } from '@core/dialogs/dialogs';
+import { COMPONENT_CONTROL, type OverlayContext } from '@core/dialogs/popover';
 import { AppMessageReceiver, type ReceiverEvent } from '@core/events/message-receiver';
 import { later } from '@core/events/timing';
 import { errorText, isSuccess } from '@core/records/reply';

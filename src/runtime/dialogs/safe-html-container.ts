@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { COMPONENT_CONTROL, type OverlayContext } from '@core/common/popover';
+import { COMPONENT_CONTROL, type OverlayContext } from '@core/dialogs/popover';
 import { AppConfig } from '@core/state/app-config';
 import { debounceTime, take } from 'rxjs';
 

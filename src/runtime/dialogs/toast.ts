@@ -1,7 +1,7 @@
 import { Component, ViewEncapsulation, inject } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { MAT_SNACK_BAR_DATA, MatSnackBarRef } from '@angular/material/snack-bar';
-import type { ToastData } from '@core/common/dialogs';
+import type { ToastData } from '@core/dialogs/dialogs';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** One message across the foot of the screen. The field on the page keeps its focus for the next scan. */

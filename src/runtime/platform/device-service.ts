@@ -1,6 +1,6 @@
 import { inject, type InjectionToken } from '@angular/core';
-import { NativeBridge } from '@core/common/native-bridge';
-import { hostKind, type HostKind } from '@core/phone-shell';
+import { NativeBridge } from '@core/host/native-bridge';
+import { hostKind, type HostKind } from '@core/host/phone-shell';
 import type { NativeAction } from '@core/records/native-action';
 import { BuiltIn, BuiltInMethod, type MethodInfo } from '@core/registry/markers';
 import { ServiceBase } from '@core/registry/service-base';

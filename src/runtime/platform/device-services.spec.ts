@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { BridgeExec } from '@core/phone-shell';
+import type { BridgeExec } from '@core/host/phone-shell';
 import { serviceInfo } from '@core/registry/markers';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import { provideTranslateService } from '@ngx-translate/core';

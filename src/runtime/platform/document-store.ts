@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { matches, type Selector } from '@core/common/selector-matcher';
+import { matches, type Selector } from '@core/conditions/selector-matcher';
 import { openDB, type DBSchema, type IDBPDatabase, type IDBPObjectStore } from 'idb';
 import { v4 as uuid } from 'uuid';
 

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import type { Selector } from '@core/common/selector-matcher';
+import type { Selector } from '@core/conditions/selector-matcher';
 import { StorageDuration } from '@core/records/events';
 import { BuiltIn, BuiltInMethod, optional, required } from '@core/registry/markers';
 import { ServiceBase } from '@core/registry/service-base';

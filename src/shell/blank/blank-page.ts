@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { Expressions } from '@core/common/expressions';
-import { PageButtons } from '@core/common/page-buttons';
+import { Expressions } from '@core/expressions/expressions';
+import { PageButtons } from '@core/host/page-buttons';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { PageBase } from '@core/pages/page-base';

@@ -1,9 +1,7 @@
 import type { Routes } from '@angular/router';
 import { routePath } from '@core/pages/page-service';
 import { pageInfo } from '@core/registry/markers';
-import { inboundPages } from '@pages/inbound';
-import { receivingPages } from '@pages/receiving';
-import { serialNumberPages } from '@pages/serial-numbers';
+import { flowPages } from '@pages/flow-pages';
 import menu from '../../assets/conf/menu.json';
 import { BlankPage, type FlowRouteData } from '../blank/blank-page';
 import { routeData } from '../start/route-data-resolver';
@@ -21,7 +19,7 @@ const menuRoutes: Routes = menu.flatMap(group =>
 );
 
 /** Every page of a flow has its route by its node path. */
-const pageRoutes: Routes = [...inboundPages, ...receivingPages, ...serialNumberPages].map(component => {
+const pageRoutes: Routes = flowPages.map(component => {
   const { pkg, relative } = pageInfo(component)!;
   const path = routePath('', `${pkg}.${relative}`);
   return { path, component, resolve: { routeData }, data: { pagePath: path } };

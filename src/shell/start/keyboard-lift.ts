@@ -1,5 +1,5 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { PageButtons } from '@core/common/page-buttons';
+import { PageButtons } from '@core/host/page-buttons';
 import type { ReceiverEvent } from '@core/events/message-receiver';
 import { isSuccess } from '@core/records/reply';
 

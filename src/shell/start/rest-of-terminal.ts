@@ -1,5 +1,5 @@
 import { Injectable, Injector, inject } from '@angular/core';
-import { Dialogs } from '@core/common/dialogs';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { ServiceRegistry } from '@core/registry/service-registry';
 
 /**

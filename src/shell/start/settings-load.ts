@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
-import { AppFiles } from '@core/common/app-files';
+import { AppFiles } from '@core/files/app-files';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { NativeAction } from '@core/records/native-action';
 import { AppConfig, type AppSettingsFile } from '@core/state/app-config';

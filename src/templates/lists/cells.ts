@@ -1,6 +1,6 @@
 import type { Row } from '@pagelets/work-list/row-selection';
 import type { WorkListComponent } from '@pagelets/work-list/work-list';
-import { inCases, type Translate } from '@projects/warehouse/quantities';
+import { inCases, type Translate } from '@projects/warehouse/records/quantities';
 
 /** How a cell shows its field. */
 export interface CellKind {

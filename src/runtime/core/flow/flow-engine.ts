@@ -1,9 +1,9 @@
 import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take, type Subscription } from 'rxjs';
-import { Dialogs } from '../common/dialogs';
-import { parseNodePath } from '../common/node-paths';
-import { Session } from '../common/session';
+import { Dialogs } from '../dialogs/dialogs';
+import { parseNodePath } from '../registry/node-paths';
+import { Session } from '../state/session';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
 import { later } from '../events/timing';

@@ -4,7 +4,7 @@ import type { PageNavigation } from '../pages/page-navigation';
 import type { PageMap, PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
 import type { AppConfig } from '../state/app-config';
-import { selectFocusedText } from '../widgets/focus-control';
+import { selectFocusedText } from '../input/focus-control';
 import { FlowRoute, type FlowLoop } from './flow-route';
 import type { FlowService } from './flow-service';
 import { work, type Step } from './steps';

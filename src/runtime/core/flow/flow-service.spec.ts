@@ -6,7 +6,7 @@ import { registerService } from '../registry/service-registry';
 import { AppState } from '../state/app-state';
 import { markedTranslation } from '@testing/translation';
 import { provideHttpClient } from '@angular/common/http';
-import { Dialogs } from '../common/dialogs';
+import { Dialogs } from '../dialogs/dialogs';
 import { FlowService } from './flow-service';
 
 const ART = 'Runtime.pub.art.service';

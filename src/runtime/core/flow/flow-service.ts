@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { HttpOperations } from '../common/http-operations';
-import { NamedTemplates } from '../common/named-templates';
-import { NativeBridge } from '../common/native-bridge';
+import { HttpOperations } from '../http/http-operations';
+import { NamedTemplates } from '../registry/named-templates';
+import { NativeBridge } from '../host/native-bridge';
 import { PageService } from '../pages/page-service';
 import { setAt, unsetAt } from '../records/paths';
 import type { FlowMessage } from '../records/flow-message';

@@ -1,7 +1,7 @@
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { Dialogs } from '../common/dialogs';
+import { Dialogs } from '../dialogs/dialogs';
 import { Logger } from '../logger';
 import { PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';

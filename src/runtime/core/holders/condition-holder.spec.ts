@@ -1,4 +1,4 @@
-import { conditionTree } from '../records/condition-tree';
+import { conditionTree } from '../conditions/condition-tree';
 import { ConditionHolder } from './condition-holder';
 
 const searchFor = (...fields: string[]) => {

@@ -3,7 +3,7 @@ import {
   type ConditionOperator,
   type ConditionTree,
   type Junction,
-} from '../records/condition-tree';
+} from '../conditions/condition-tree';
 import { ValueHolder } from './value-holder';
 
 /** The place of one condition in a tree, written as a field name: `_OR/#1_LIKE/itemName#0`. */

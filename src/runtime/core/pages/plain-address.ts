@@ -1,4 +1,4 @@
-import { phoneBridge } from '../phone-shell';
+import { phoneBridge } from '../host/phone-shell';
 
 /** The address bar never shows a route: a page found there on a reload could not be opened anyway. */
 export function keepAddressPlain(): void {

@@ -4,7 +4,7 @@ import { later } from '../events/timing';
 import type { Logger } from '../logger';
 import { FlowMessage } from '../records/flow-message';
 import { errorText } from '../records/reply';
-import { focusControl, type Focusable } from '../widgets/focus-control';
+import { focusControl, type Focusable } from '../input/focus-control';
 import { HelperBase, type InvocationOptions } from './helper-base';
 import { StaticLocator } from './static-locator';
 

@@ -1,7 +1,7 @@
 import type { Injector } from '@angular/core';
 import type { TranslateService } from '@ngx-translate/core';
 import type { CommonService } from '../common/common-service';
-import type { DialogKit } from '../common/dialog-kit';
+import type { DialogKit } from '../dialogs/dialog-kit';
 import type { FlowService } from '../flow/flow-service';
 import type { Logger } from '../logger';
 import type { AppConfig } from '../state/app-config';

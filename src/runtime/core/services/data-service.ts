@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { HttpOperations } from '../common/http-operations';
-import type { PointCutConditions } from '../records/condition-tree';
+import { HttpOperations } from '../http/http-operations';
+import type { PointCutConditions } from '../conditions/condition-tree';
 import type { FlowMessage } from '../records/flow-message';
 import { nullHeaderBuilder } from '../records/keys';
 import { BuiltIn } from '../registry/markers';

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { FormValues } from '../common/form-values';
+import { FormValues } from '../holders/form-values';
 import { BuiltIn } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
 import { registerService } from '../registry/service-registry';

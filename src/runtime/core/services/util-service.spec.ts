@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { AppFiles } from '../common/app-files';
+import { AppFiles } from '../files/app-files';
 import { FlowMessage } from '../records/flow-message';
 import { AppConfig } from '../state/app-config';
 import { UtilService } from './util-service';

@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
-import { AppFiles, type AppPackageMetadata } from '../common/app-files';
+import { AppFiles, type AppPackageMetadata } from '../files/app-files';
 import { Bytes } from '../common/bytes';
-import { Cookies, type CookieOptions } from '../common/cookies';
-import { Device } from '../common/device';
+import { Cookies, type CookieOptions } from '../http/cookies';
+import { Device } from '../host/device';
 import { SharedCache } from '../common/shared-cache';
-import { compileTextTemplate, type TextTemplate } from '../common/text-template';
+import { compileTextTemplate, type TextTemplate } from '../expressions/text-template';
 import type { FlowMessage } from '../records/flow-message';
 import { BuiltIn, BuiltInMethod, optional, required } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';

@@ -1,7 +1,7 @@
 import type { ValidationErrors } from '@angular/forms';
 import { firstValueFrom, from, map, race, type Observable } from 'rxjs';
 import type { CommonService } from '@core/common/common-service';
-import { selectFocusedText } from '@core/widgets/focus-control';
+import { selectFocusedText } from '@core/input/focus-control';
 import { availableEntries, focusFirstEntry, type FormEntries } from './entry-control';
 
 /** What is wrong with a field. */

@@ -1,5 +1,5 @@
 import { beforeNextKey } from '@core/events/timing';
-import type { Focusable } from '@core/widgets/focus-control';
+import type { Focusable } from '@core/input/focus-control';
 
 /** An input element or a control that stands for one: a select, a checkbox, a radio group, a date picker. */
 export type EntryControl = Focusable & { disabled?: boolean; readOnly?: boolean };

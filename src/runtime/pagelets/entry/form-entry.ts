@@ -2,11 +2,11 @@ import { Directive, ElementRef, Input, inject, type OnDestroy } from '@angular/c
 import { CommonService } from '@core/common/common-service';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
-import { phoneBridge } from '@core/phone-shell';
+import { phoneBridge } from '@core/host/phone-shell';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
-import { focusControl } from '@core/widgets/focus-control';
+import { focusControl } from '@core/input/focus-control';
 import {
   FOCUS_ENTRY,
   elementOf,

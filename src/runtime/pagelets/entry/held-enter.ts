@@ -1,5 +1,5 @@
 import { Directive, ElementRef, NgZone, inject } from '@angular/core';
-import { SCAN_MS } from '@core/common/input-gate';
+import { SCAN_MS } from '@core/input/input-gate';
 
 /**
  * Holds back an Enter that nobody meant: held down with gloves on, the key would run through the whole form, and

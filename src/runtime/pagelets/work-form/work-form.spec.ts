@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { ReplaySubject, Subject, firstValueFrom } from 'rxjs';
-import { Dialogs } from '@core/common/dialogs';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
 import { initStaticLocator } from '@core/pages/init-static-locator';

@@ -1,0 +1,2 @@
+export const OPEN = 100;
+export const COMPLETED = 900;

@@ -1,0 +1,200 @@
+import { TestBed } from '@angular/core/testing';
+import { FlowService } from '@core/flow/flow-service';
+import { PageScreen } from '@testing/page-screen';
+import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
+import { LPNPage } from '../putaway/lpn-page';
+import { ReceiptIdPage } from '../receiving/receipt-id-page';
+import { ReceivingPreferencePage } from '../receiving/receiving-preference-page';
+
+const preferences = {
+  receivingPrefOptions: [
+    { name: 'Standard', value: 1 },
+    { name: 'Over receipt', value: 2 },
+  ],
+};
+
+const aContainer = (changes: object = {}) => ({
+  LPN: 'LPN0001',
+  companyCode: 'ACME',
+  itemName: 'Green tea',
+  lot: 'L1',
+  locationCode: 'A-01',
+  quantity: 3,
+  uomName: 'CS',
+  uomList: [
+    { name: 'Each', value: 'EA', qty: 1 },
+    { name: 'Case', value: 'CS', qty: 12 },
+  ],
+  ...changes,
+});
+
+describe('a page that asks for one code', () => {
+  it.each([
+    ['Receipt Id', ReceiptIdPage, { code: ' R-1' }],
+    ['Pallet Id', LPNPage, { LPN: ' R-1' }],
+  ])('hands over the %s as it was scanned', async (caption, page, result) => {
+    const screen = await PageScreen.open(page);
+    expect(screen.cursor).toBe(caption);
+    await screen.scan(' R-1');
+    expect(screen.results).toEqual([result]);
+  });
+
+  it('asks for a missing code and takes the next scan at once', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    await screen.press('Enter');
+    expect(screen.toast).toBe('Required');
+    expect(screen.wrongFields).toEqual(['Receipt Id']);
+    await screen.scan('R1');
+    expect(screen.results).toEqual([{ code: 'R1' }]);
+    expect(screen.toast).toBe('');
+  });
+
+  it('brings the cursor back when the operator has read what is missing', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    await screen.tap('Submit');
+    await screen.tap('OK');
+    expect(screen.cursor).toBe('Receipt Id');
+    expect(screen.results).toEqual([]);
+  });
+
+  it('complains of nothing when it asks for the next code', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    await screen.scan('R1');
+    await screen.showAgain({});
+    expect(screen.values('Receipt Id')).toEqual(['']);
+    expect(screen.wrongFields).toEqual([]);
+  });
+
+  it('replaces a refused code by the next scan', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    await screen.scan('R1');
+    await screen.scan('R2');
+    expect(screen.results).toEqual([{ code: 'R1' }, { code: 'R2' }]);
+  });
+});
+
+describe('the receiving preference', () => {
+  it('is chosen with one tap', async () => {
+    const screen = await PageScreen.open(ReceivingPreferencePage, preferences);
+    await screen.tap('Over receipt');
+    expect(screen.results).toEqual([{ receivingPrefId: 2 }]);
+  });
+
+  it('is not chosen by a scan that came too early', async () => {
+    const screen = await PageScreen.open(ReceivingPreferencePage, preferences);
+    await screen.scan('R1');
+    expect(screen.results).toEqual([]);
+  });
+
+  it('is asked for, without an error line, when none was chosen', async () => {
+    const screen = await PageScreen.open(ReceivingPreferencePage, { receivingPrefOptions: [] });
+    await screen.tap('Submit');
+    expect(screen.toast).toBe('Required');
+    expect(screen.wrongFields).toEqual([]);
+  });
+});
+
+describe('direct putaway', () => {
+  it('confirms the recommended place with Enter alone', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
+    await screen.press('Enter');
+    const { uomList: _, ...shown } = aContainer();
+    expect(screen.results).toEqual([shown]);
+  });
+
+  it('leads from the place over quantity and unit to the place again', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
+    const way = [screen.cursor];
+    await screen.scan('B-7');
+    way.push(screen.cursor);
+    await screen.scan('5');
+    way.push(screen.cursor);
+    await screen.tap('Each');
+    way.push(screen.cursor);
+    expect(way).toEqual(['Location', 'Quantity', 'Unit', 'Location']);
+    await screen.press('Enter');
+    expect(screen.results).toMatchObject([{ locationCode: 'B-7', quantity: 5, uomName: 'EA' }]);
+  });
+
+  it('keeps the unit that stands there, with Enter alone, and changes it in the open list only', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
+    await screen.scan('B-7');
+    await screen.press('Enter');
+    await screen.press('Enter');
+    await screen.press('ArrowUp');
+    expect([screen.cursor, screen.values('Unit')]).toEqual(['Unit', ['Case']]);
+    await screen.press('Enter');
+    await screen.press('Enter');
+    expect(screen.cursor).toBe('Location');
+    await screen.press('Enter');
+    expect(screen.results).toMatchObject([{ locationCode: 'B-7', quantity: 3, uomName: 'CS' }]);
+  });
+
+  it('shows another place in both fields, also where the first is locked', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
+    await screen.scan('B-7');
+    expect(screen.values('Location')).toEqual(['B-7', 'B-7']);
+    expect(screen.results).toMatchObject([{ locationCode: 'B-7' }]);
+  });
+
+  it.each([
+    ['Location', { locationCode: '', quantity: null, uomName: '' }],
+    ['Quantity', { quantity: null, uomName: '' }],
+    ['Unit', { uomName: '' }],
+  ])('asks for the missing %s first', async (caption, missing) => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer(missing));
+    await screen.tap('Submit');
+    expect([screen.toast, screen.cursor]).toEqual(['Required', caption]);
+    expect(screen.results).toEqual([]);
+  });
+
+  it('empties after "Yes" what the operator can fill in, and nothing after "No"', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
+    const fields = () => ['LPN', 'Location', 'Quantity', 'Unit'].flatMap(caption => screen.values(caption));
+    await screen.tap('Reset');
+    await screen.tap('No');
+    expect(fields()).toEqual(['LPN0001', 'A-01', 'A-01', '3', 'Case']);
+    await screen.tap('Reset');
+    await screen.tap('Yes');
+    expect(fields()).toEqual(['LPN0001', '', '', '', '']);
+    expect(screen.results).toEqual([]);
+  });
+
+  it('hides the keyboard of a hand-held, which would cover the next entry', async () => {
+    vi.stubGlobal('cordova', { exec: () => undefined });
+    onTestFinished(() => void vi.unstubAllGlobals());
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
+    const calls: string[] = [];
+    vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockImplementation(async nodePath => {
+      calls.push(`${nodePath} at ${screen.cursor}`);
+    });
+    await screen.scan('B-7');
+    expect(calls).toEqual(['Runtime.pub.crossplatform.keyboard.service:hideKeyboard at Quantity']);
+  });
+
+  it('does not run through the form while Enter is held down', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
+    await screen.press('Enter', { repeat: true });
+    expect(screen.results).toEqual([]);
+  });
+
+  it('makes room for the fields with a stroke up, and takes it back with one down', async () => {
+    const bar = vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(54);
+    onTestFinished(() => bar.mockRestore());
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
+    const form = document.querySelector('form')!;
+    await screen.swipe(-80);
+    expect(form.style.marginTop).toBe('-54px');
+    await screen.swipe(80, 2000);
+    expect(form.style.marginTop).toBe('-54px');
+    await screen.swipe(80);
+    expect(form.style.marginTop).toBe('0px');
+  });
+
+  it('takes no key and no tap while the page only shows', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ readonly: true }));
+    expect(screen.cursor).toBe('');
+    await screen.tap('Submit');
+    expect(screen.results).toEqual([]);
+  });
+});

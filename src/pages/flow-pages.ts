@@ -1,0 +1,12 @@
+import { putawayPages } from './putaway';
+import { receivedContainerPages } from './received-containers';
+import { receivingPages } from './receiving';
+import { serialNumberPages } from './serial-numbers';
+
+/** The pages of every task on the floor; their routes follow from them. */
+export const flowPages = [
+  ...putawayPages,
+  ...receivedContainerPages,
+  ...receivingPages,
+  ...serialNumberPages,
+];

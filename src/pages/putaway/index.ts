@@ -1,0 +1,4 @@
+import { DirectPutawayRecommendPage } from './direct-putaway-recommend-page';
+import { LPNPage } from './lpn-page';
+
+export const putawayPages = [DirectPutawayRecommendPage, LPNPage];

@@ -1,0 +1,61 @@
+import { compileTextTemplate, type TextTemplate } from '@core/expressions/text-template';
+import { checkInLabel, labelsToPrint, renderContainerLabel } from '../../warehouse/labels/container-label';
+import type { Call } from '../../warehouse/client/operation';
+import type { ProjectService } from '../../warehouse/client/project-service';
+
+interface LabelService extends ProjectService {
+  /** The label's text with its gaps; read when the first label is rendered and then kept. */
+  receivingContainerLabelFn?: TextTemplate;
+}
+
+type LabelData = Parameters<typeof checkInLabel>[0] & { containerLabelTemplateFile: string };
+
+interface Labels {
+  labelContent?: string;
+  labelContentArray?: string[];
+  charset?: string;
+}
+
+/** Milliseconds that the printer may take. */
+const PRINT_TIMEOUT = 5000;
+
+async function render(body: LabelData, { message, service }: Call<LabelService>): Promise<string> {
+  service.receivingContainerLabelFn ??= compileTextTemplate(
+    await service.flowService.loadResource(message, { fileName: body.containerLabelTemplateFile }),
+  );
+  return renderContainerLabel(service.receivingContainerLabelFn, checkInLabel(body, service.translate));
+}
+
+export async function startZebraLabelPlugin(_: void, { service }: Call): Promise<void> {
+  await service.commonService.bridgePromise('start', 'ZebraBluetoothPrinterPlugin')();
+}
+
+/** Adds the label of one container to those of the same check-in, which are printed together. */
+export async function generateReceivingZebraLabelContent(
+  body: LabelData & { labelContentArray: string[] },
+  call: Call<LabelService>,
+): Promise<string> {
+  const label = await render(body, call);
+  body.labelContentArray.push(label);
+  return label;
+}
+
+export async function printZebraLabel(
+  { charset = 'UTF-8', ...labels }: Labels,
+  { service }: Call,
+): Promise<void> {
+  const print = (action: string, content: string) =>
+    service.commonService.bridgePromise(action)(content, charset, PRINT_TIMEOUT);
+  const content = labelsToPrint(labels);
+  if (Array.isArray(content))
+    await print('ZebraBluetoothPrinterService_Async_Print_Array', JSON.stringify(content));
+  else if (content) await print('ZebraBluetoothPrinterService_Print', content);
+}
+
+/** Prints one label at once; a printer that fails does not hold up the work. */
+export async function printReceivingZebraLabel(body: LabelData, call: Call<LabelService>): Promise<void> {
+  const labelContent = await render(body, call);
+  await printZebraLabel({ labelContent }, call).catch(error =>
+    call.service.flowService.showError(call.message, { error }),
+  );
+}

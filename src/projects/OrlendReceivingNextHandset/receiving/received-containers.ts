@@ -1,0 +1,90 @@
+import { always, loop, type Step } from '@core/flow/steps';
+import { sortBy } from 'es-toolkit';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { page } from '../../warehouse/contracts/page-contracts';
+import { flow } from '../../warehouse/steps/project-flow';
+import type { ReceiptContainer, ReceiptDetail } from '../../warehouse/records';
+import { LABEL_FILE } from './check-in';
+
+interface ReceivedPayload {
+  receiptId: string;
+  receiptDetailList: ReceiptDetail[];
+  receiptDetail: ReceiptDetail;
+  receiptContainerList: ReceiptContainer[];
+  pickedReceiptContainer: ReceiptContainer;
+}
+
+type ReceivedSteps = Step<ReceivedPayload, FlowTools>[];
+
+/** Containers that are not finished come first. */
+const openFirst = (containers: ReceiptContainer[] | null) =>
+  sortBy(containers ?? [], [({ status }) => Number(status)]);
+
+/** Leads to the containers received on a line, and does its work with them while there are any. */
+const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
+  flow<ReceivedPayload>(() => [
+    loop(`${name}_1`, always, [
+      page(`${name}_1_1`, 'VelkorNextHandset.KVR.page:ReceiptIdPage', {
+        take: (p, { code }) => {
+          p.receiptId = code;
+        },
+      }),
+      async (p, { orlend }) => {
+        const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
+        p.receiptDetailList = (await orlend.getReceiptInContainer(query)) ?? [];
+      },
+      loop(`${name}_1_3`, p => p.receiptDetailList.length, [
+        page(`${name}_1_3_1`, 'VelkorNextHandset.KVR.page:ReceivingItemListPage', {
+          body: ['receiptId', 'receiptDetailList'],
+          take: ['receiptDetail'],
+        }),
+        async (p, { orlend }) => {
+          p.receiptContainerList = openFirst(await orlend.getReceiptContainersByDetailId({}));
+        },
+        loop(`${name}_1_3_4`, p => p.receiptContainerList.length, steps),
+      ]),
+    ]),
+  ]);
+
+/** The page prints by itself; the operator leaves it by Back or Home. */
+export const ReceivingContainerPrint = withReceivedContainers('ReceivingContainerPrint', [
+  loop('ReceivingContainerPrint_1_3_4_1', always, [
+    page(
+      'ReceivingContainerPrint_1_3_4_1_2',
+      'OrlendReceivingNextHandset.KVR.page:OrlendReceiptContainerPrintListPage',
+      {
+        body: ({ receiptContainerList, receiptDetail }) => ({
+          containerLabelTemplateFile: LABEL_FILE,
+          receiptContainerList,
+          receiptDetail,
+        }),
+      },
+    ),
+  ]),
+]);
+
+export const ReceivingContainerCancel = withReceivedContainers('ReceivingContainerCancel', [
+  page(
+    'ReceivingContainerCancel_1_3_4_1',
+    'OrlendReceivingNextHandset.KVR.page:OrlendReceiptContainerListPage',
+    {
+      body: ({ receiptContainerList }) => ({ listData: receiptContainerList }),
+      take: (p, [picked]) => {
+        p.pickedReceiptContainer = picked;
+      },
+    },
+  ),
+  async (p, { art, base, orlend, tryTo }) => {
+    const { id } = p.pickedReceiptContainer;
+    const isConfirmed = await art.showBasicConfirm({
+      title: 'Whether to confirm',
+      text: 'Do you want to cancel checking in the receipt container?',
+      data: { OKText: 'Yes', CancelText: 'No' },
+    });
+    if (!isConfirmed) return;
+    await base.cancelCheckIn([id]);
+    // The container is gone, whether the others can be read again or not.
+    const others = await tryTo(orlend.getReceiptContainersByDetailId({}));
+    p.receiptContainerList = openFirst(others ?? p.receiptContainerList.filter(other => other.id !== id));
+  },
+]);

@@ -1,0 +1,133 @@
+import { Flag, ReceiptContainer, ReceiptDetail } from '../../warehouse/records';
+import {
+  buildReceiptEntity,
+  ContainerDetail,
+  dropDetail,
+  eaches,
+  groupByLot,
+  inventoryStatuses,
+  putsAwayAtOnce,
+  receivingUnits,
+  serialEntries,
+  takeDetail,
+} from './receiving-steps';
+import type { ReceiptContainerDraft } from '../../warehouse/records';
+
+const aContainer = (facts: Partial<ReceiptContainer>) => ({ quantity: 0, ...facts }) as ReceiptContainer;
+
+describe('the receiving history', () => {
+  it('lists numbered lots first, by number, then the others as they arrived', () => {
+    const lots = ['B7', '305', undefined, '12', '007', '__proto__', '4294967295', undefined];
+    expect(groupByLot(lots.map(lot => aContainer({ lot }))).map(({ lot }) => lot)).toEqual([
+      '12',
+      '305',
+      'B7',
+      undefined,
+      '007',
+      '__proto__',
+      '4294967295',
+    ]);
+  });
+
+  it('adds up what came of one lot, in the unit of its first container', () => {
+    const containers = [
+      aContainer({ lot: 'L1', quantity: 24, convertedQty: 0.1, convertedQtyUm: 'CS' }),
+      aContainer({ lot: 'L1', quantity: 5, convertedQty: 0.2, convertedQtyUm: 'EA' }),
+    ];
+    expect(groupByLot(containers)).toEqual([
+      { lot: 'L1', quantity: 29, convertedQty: 0.3, convertedQtyUm: 'CS', containers },
+    ]);
+  });
+
+  it('is empty before anything has arrived', () => {
+    expect(groupByLot(null)).toEqual([]);
+  });
+});
+
+describe('the choices for a line', () => {
+  const packed = (split: Flag) => [{ unitList: [{ unitCode: 'CS' }, { unitCode: 'PL', split }] }];
+
+  it.each([
+    [{ showEach: 1, csQty: 12, plQty: 48 }, ['个', '箱', '托']],
+    [{ showEach: 1, unitDesc: 'Bag', csQty: 12 }, ['Bag', '箱']],
+    [{ showEach: 0, csQty: 0, plQty: 48 }, ['托']],
+  ])('offer for %j the units %s', (line, names) => {
+    expect(receivingUnits(line).map(({ name }) => name)).toEqual(names);
+  });
+
+  it.each([
+    [packed(1), true],
+    [packed(0), false],
+    [[], undefined],
+    [undefined, undefined],
+  ])('say whether pallets are split: %j', (packingList, split) => {
+    expect(receivingUnits({ plQty: 48, packingList })).toEqual([
+      { value: 48, name: '托', stdName: 'PL', split },
+    ]);
+  });
+
+  it('name the statuses as the server describes them', () => {
+    const inventoryStsList = [{ identifier: 'OK', description: 'Good' }];
+    expect(inventoryStatuses({ inventoryStsList })).toEqual([{ value: 'OK', name: 'Good' }]);
+    expect(inventoryStatuses({})).toEqual([]);
+  });
+});
+
+describe('the check-in of a container', () => {
+  it('sends what is known of it, counted in pieces, and leaves nothing behind for the next', () => {
+    const receiptContainer: ReceiptContainerDraft = {
+      order: 1,
+      quantity: 3,
+      uom: 12,
+      inventoryStatus: 'OK',
+      lot: 'L1',
+      manufactureDate: '2024-01-15',
+      code: 'LPN9',
+    };
+    const payload: ContainerDetail & { receiptContainer: ReceiptContainerDraft } & Record<string, unknown> = {
+      receiptContainer,
+      serialNums: ['S1'],
+    };
+    const receiptDetail = {
+      id: 5,
+      receiptId: 1,
+      receiptCode: 'R1',
+      itemCode: 'A12',
+      openQty: 90,
+    } as ReceiptDetail;
+
+    takeDetail(payload);
+
+    expect(payload.serialNums).toEqual([]);
+    expect(eaches(payload)).toBe(36);
+    expect(buildReceiptEntity({ ...payload, receiptDetail })).toEqual({
+      receiptId: 1,
+      receiptCode: 'R1',
+      itemCode: 'A12',
+      fromLocation: 'RECV-01',
+      receiptDetailId: 5,
+      quantity: 36,
+      inventorySts: 'OK',
+      lot: 'L1',
+      manufactureDate: '2024-01-15',
+      containerCode: 'LPN9',
+    });
+
+    dropDetail(payload);
+    expect(Object.keys(payload)).toEqual(['receiptContainer', 'serialNums']);
+  });
+
+  it('sends serial numbers one piece each', () => {
+    expect(serialEntries(['S1'])).toEqual([{ serialNumber: 'S1', unitCode: 'EA', unitQty: '1' }]);
+    expect(serialEntries(undefined)).toEqual([]);
+  });
+
+  it.each([
+    [{ useQuickCheckIn: 1, quickPutawayCompanies: ['C1', 'C2'] }, 'C2', true],
+    [{ useQuickCheckIn: 1, quickPutawayCompanies: ['C1', ' C2'] }, 'C2', false],
+    [{ useQuickCheckIn: 1, quickPutawayCompanies: [''] }, undefined, false],
+    [{ useQuickCheckIn: 0, quickPutawayCompanies: ['C2'] }, 'C2', false],
+  ])('with %j puts goods of %s away at once: %s', (receivingPref, companyCode, atOnce) => {
+    expect(putsAwayAtOnce({ receivingPref, receiptDetail: { companyCode } })).toBe(atOnce);
+  });
+});

@@ -1,0 +1,300 @@
+import type { Answers } from '@testing/flow-talk';
+import { WarehouseTalk } from '@testing/warehouse-talk';
+import type { Fault } from '../../../../demo/faults';
+import type { ReceiptContainerDraft } from '../../warehouse/records';
+
+const CONFIRM = '/wms/vk/checkIn/confirm';
+const LINE = '/wms/vk/receiving/getReceiptDetail';
+const HISTORY = '/wms/vk/receiving/container';
+const PUTAWAY = '/wms/vk/putaway/quickPutaway';
+
+/** As many containers as there are quantities, each counted in eaches. */
+const containersOf = (...quantities: number[]) => ({
+  receiptContainerListToReceive: quantities.map((quantity, index): ReceiptContainerDraft => {
+    return { order: index + 1, quantity, uom: 1, lot: 'L1', inventoryStatus: 'GOOD', csQty: 10, plQty: 50 };
+  }),
+});
+
+/** The operator has the receiving page of a line before him. */
+async function atLine(receiptCode: string, itemCode: string, answers?: Answers): Promise<WarehouseTalk> {
+  const talk = new WarehouseTalk('W1', answers);
+  await talk.start('OrlendReceivingNextHandset.KVR.flow:Receiving');
+  await talk.answer({ code: receiptCode });
+  await talk.pickLine(itemCode);
+  talk.takeRequests();
+  return talk;
+}
+
+/** As above, in the warehouse where some goods go straight from the truck to their place. */
+async function atLineWithQuickPutaway(
+  itemCode = 'H-70001',
+  prepare = (_: WarehouseTalk) => undefined as void,
+) {
+  const talk = new WarehouseTalk('W2', { 'Runtime.pub.art.service:showBasicConfirm': true });
+  prepare(talk);
+  await talk.start('OrlendReceivingNextHandset.KVR.flow:Receiving');
+  await talk.answer({ receivingPrefId: 21 });
+  await talk.answer({ code: 'R2001' });
+  await talk.pickLine(itemCode);
+  return talk;
+}
+
+const putAway = async (talk: WarehouseTalk, quantity: number, uomName = 'EA') => {
+  await talk.settle(1500);
+  await talk.answer({ locationCode: 'A-01-01', quantity, uomName });
+};
+
+/** What has come in with the lot of these tests, in eaches. */
+const received = ({ warehouse }: WarehouseTalk) =>
+  warehouse.receiving.containers.filter(({ lot }) => lot === 'L1').map(({ quantity }) => quantity);
+
+/** What the receiving page says: the open quantity, and the containers of its history. */
+function shown({ screen }: WarehouseTalk): [openQty: number, history: number] {
+  const { receiptDetail, receiptContainerList } = screen!.body;
+  return [
+    receiptDetail.openQty,
+    receiptContainerList.flatMap(({ containers }: { containers: object[] }) => containers).length,
+  ];
+}
+
+afterEach(() => vi.useRealTimers());
+
+it('checks in one container after the other, prints their labels together and shows the line of now', async () => {
+  const talk = await atLine('R1001', 'A-10442');
+  await talk.answer(containersOf(120, 120));
+  expect(talk.takeRequests()).toEqual([
+    ...['confirm', 'getReceiptDetail'],
+    ...['confirm', 'getReceiptDetail'],
+    'container',
+  ]);
+  expect(talk.prints).toEqual([
+    talk.warehouse.receiving.containers.slice(-2).map(({ containerCode }) => containerCode),
+  ]);
+  expect(shown(talk)).toEqual([60, 2]);
+});
+
+it('goes on to the other lines once nothing of a line is open, and then to the next receipt', async () => {
+  const talk = await atLine('R1001', 'A-10443');
+  await talk.answer(containersOf(96));
+  expect(talk.screen?.step).toBe('Receiving_3_4_2');
+  await talk.back();
+  await talk.answer({ code: 'R1002' });
+  await talk.pickLine('D-40007');
+  await talk.answer(containersOf(50));
+  expect(talk.screen).toMatchObject({ step: 'Receiving_3_1', body: {} });
+});
+
+it('prints the labels of a lot once more and leaves the line as it was', async () => {
+  const talk = await atLine('R1001', 'C-30015');
+  const [{ containers }] = talk.screen!.body['receiptContainerList'];
+  await talk.answer({ operation: 'PRINT', receiptContainerListToPrint: containers });
+  expect(talk.prints).toEqual([containers.map(({ containerCode }: any) => containerCode)]);
+  expect(shown(talk)).toEqual([40, 3]);
+  await talk.answer(containersOf(40));
+  expect(received(talk)).toEqual([40]);
+});
+
+describe('of two pallets for a line with 300 open', () => {
+  const fine: Fault = {};
+  const refused: Fault = { refuse: 'The dock is closed' };
+  const lost: Fault = { cut: 'after' };
+  const offline: Fault = { cut: 'before' };
+
+  it.each<[string, [path: string, fault: Fault][], isIn: number[], shown: [number, number], labels: number]>([
+    [
+      'the second is refused',
+      [
+        [CONFIRM, fine],
+        [CONFIRM, refused],
+      ],
+      [120],
+      [180, 1],
+      1,
+    ],
+    ['the reply to the first gets lost', [[CONFIRM, lost]], [120], [180, 1], 0],
+    [
+      'the reply to the second gets lost',
+      [
+        [CONFIRM, fine],
+        [CONFIRM, lost],
+      ],
+      [120, 120],
+      [60, 2],
+      1,
+    ],
+    [
+      'the line cannot be read again',
+      [
+        [CONFIRM, fine],
+        [LINE, offline],
+      ],
+      [120, 120],
+      [60, 2],
+      2,
+    ],
+    ['the history cannot be read again', [[HISTORY, offline]], [120, 120], [60, 0], 2],
+    [
+      'the network fails after the first',
+      [
+        [CONFIRM, fine],
+        [LINE, offline],
+        [CONFIRM, offline],
+        [LINE, offline],
+      ],
+      [120],
+      [180, 1],
+      1,
+    ],
+  ])('the page comes up afresh with what is in when %s', async (_, faults, isIn, page, labels) => {
+    const talk = await atLine('R1001', 'A-10442');
+    for (const [path, fault] of faults) talk.fail(path, fault);
+    await talk.answer(containersOf(120, 120));
+    expect(talk.toasts.length).toBeGreaterThan(0);
+    expect(received(talk)).toEqual(isIn);
+    expect(shown(talk)).toEqual(page);
+    expect(talk.prints.flat()).toHaveLength(labels);
+  });
+
+  it.each<[string, Fault]>([
+    ['is refused', refused],
+    ['never reaches the server', offline],
+  ])('the page keeps its entries when the first %s, and they can be submitted again', async (_, fault) => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, fault);
+    const entries = containersOf(120, 120);
+    await talk.answer(entries);
+    expect([received(talk), shown(talk)]).toEqual([[], [300, 0]]);
+    await talk.answer(entries);
+    expect(received(talk)).toEqual([120, 120]);
+  });
+
+  it('none comes in twice when the network fails right after the booking and the operator tries again', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, lost);
+    talk.fail(HISTORY, { ...offline, times: 2 });
+    await talk.answer(containersOf(120, 120));
+    await talk.answer(containersOf(120, 120));
+    expect([received(talk), shown(talk)]).toEqual([[120], [300, 0]]);
+    await talk.answer(containersOf(120, 120));
+    expect([received(talk), shown(talk)]).toEqual([[120], [180, 1]]);
+  });
+});
+
+it('tells that the labels did not print, and lets nobody receive the goods again for it', async () => {
+  const talk = await atLine('R1001', 'A-10442', {
+    'OrlendReceivingNextHandset.KVR.service:printZebraLabel': new Error('Out of paper'),
+  });
+  await talk.answer(containersOf(120));
+  expect(talk.toasts).toEqual(['Out of paper']);
+  expect(shown(talk)).toEqual([180, 1]);
+});
+
+it('takes no more than is open, unless the preference allows it', async () => {
+  const strict = await atLine('R1002', 'D-40007');
+  await strict.answer(containersOf(51));
+  expect([strict.toasts, received(strict)]).toEqual([['Quantity is above the upper limit'], []]);
+});
+
+describe('goods with serial numbers', () => {
+  const numbered = (...numbers: string[]) => numbers;
+
+  it('are asked for the numbers of each container, which go with no other', async () => {
+    const talk = await atLine('R1001', 'E-50001');
+    await talk.answer(containersOf(2, 1));
+    expect(talk.screen).toMatchObject({
+      step: 'Receiving_3_4_4_5_2_4_1',
+      body: { warehouseCode: 'W1', companyCode: 'GREEN', itemCode: 'E-50001', total: 2 },
+    });
+    await talk.answer(numbered('S2', 'S1'));
+    expect(talk.screen?.body['total']).toBe(1);
+    await talk.answer(numbered('S3'));
+    expect(talk.warehouse.receiving.containers.slice(-2).map(({ serialNumbers }) => serialNumbers)).toEqual([
+      ['S2', 'S1'],
+      ['S3'],
+    ]);
+    expect(shown(talk)).toEqual([2, 3]);
+  });
+
+  it('that are refused can be numbered again', async () => {
+    const talk = await atLine('R1001', 'E-50001');
+    await talk.answer(containersOf(1));
+    await talk.answer(numbered('TL-0001'));
+    expect([talk.toasts.length, received(talk)]).toEqual([1, []]);
+    await talk.answer(numbered('TL-0003'));
+    expect(received(talk)).toEqual([1]);
+  });
+
+  it('stand in the history when the operator goes back before the next container', async () => {
+    const talk = await atLine('R1001', 'E-50001');
+    await talk.answer(containersOf(2, 1));
+    await talk.answer(numbered('S1', 'S2'));
+    await talk.back();
+    expect(shown(talk)).toEqual([3, 2]);
+  });
+
+  it('show up before more is received when the operator went back while the server was still at work', async () => {
+    const talk = await atLine('R1001', 'E-50001');
+    await talk.answer(containersOf(2));
+    talk.fail(CONFIRM, { wait: new Promise(() => undefined) });
+    await talk.answer(numbered('S1', 'S2'));
+    await talk.back();
+    expect(shown(talk)).toEqual([5, 1]);
+    await talk.answer(containersOf(2));
+    expect([received(talk), shown(talk)]).toEqual([[2], [3, 2]]);
+  });
+});
+
+describe('goods that go straight to their place', () => {
+  it('are put away one container after the other, without labels', async () => {
+    const talk = await atLineWithQuickPutaway();
+    await talk.answer(containersOf(50, 30));
+    expect(talk.screen).toMatchObject({
+      step: 'Receiving_3_4_4_5_3_1_3',
+      body: {
+        LPN: talk.warehouse.receiving.containers.at(-2)!.containerCode,
+        lot: 'L1',
+        quantity: 1,
+        uomName: 'PL',
+      },
+    });
+    await putAway(talk, 1, 'PL');
+    expect(talk.screen?.body).toMatchObject({ quantity: 3, uomName: 'CS' });
+    await putAway(talk, 3, 'CS');
+    expect(talk.warehouse.receiving.containers.map(({ status }) => status)).toEqual([900, 900]);
+    expect(talk.prints).toEqual([]);
+    expect(shown(talk)).toEqual([40, 2]);
+  });
+
+  it('of another company get their labels', async () => {
+    const talk = await atLineWithQuickPutaway('H-70002');
+    await talk.answer(containersOf(80));
+    expect([talk.prints.length, shown(talk)]).toEqual([1, [80, 1]]);
+  });
+
+  it('are neither received nor put away again when the operator goes back to the serial numbers', async () => {
+    const talk = await atLineWithQuickPutaway('H-70001', ({ warehouse }) => {
+      warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'H-70001')!.trackSerialNum = 1;
+    });
+    await talk.answer(containersOf(1, 1));
+    await talk.answer(['S1']);
+    await talk.answer(['S2']);
+    await putAway(talk, 1);
+    await talk.back();
+    expect(talk.screen?.step).toBe('Receiving_3_4_4_5_2_4_1');
+    talk.takeRequests();
+    await talk.answer(['S2']);
+    await putAway(talk, 1);
+    expect(talk.takeRequests()).toEqual(['container', 'quickPutaway', 'container']);
+    expect(talk.warehouse.receiving.containers.map(({ status }) => status)).toEqual([900, 900]);
+  });
+
+  it('leave their container once when the reply gets lost', async () => {
+    const talk = await atLineWithQuickPutaway();
+    await talk.answer(containersOf(50));
+    talk.fail(`${PUTAWAY}Short`, { cut: 'after' });
+    await putAway(talk, 20);
+    expect(talk.screen?.step).toBe('Receiving_3_4_4_5_3_1_3');
+    await putAway(talk, 20);
+    expect([received(talk), shown(talk)]).toEqual([[30], [70, 1]]);
+  });
+});

@@ -1,0 +1,187 @@
+import { Injectable, inject } from '@angular/core';
+import { Dialogs } from '@core/dialogs/dialogs';
+import { Refusal } from '@core/records/reply';
+import { AppState } from '@core/state/app-state';
+import { isEqual } from 'es-toolkit';
+import { serverAddress } from '../client/request-headers';
+import type { Services } from '../steps/service-clients';
+import type { Booking, Finding, Goods, Outcome } from './booking';
+import { BookingNews } from './booking-news';
+
+/** Whoever books: a step of a flow, or a pagelet. */
+export interface Booker {
+  /** Answers also after the operator has left, and blocks no screen. */
+  server: Services;
+  isLive(): boolean;
+}
+
+/** A request that has gone out, until a screen reflects what has become of it. */
+class Posted {
+  /** Settles, without failing, when the request has ended. */
+  ended?: Promise<unknown>;
+  /** Absent while nobody knows. "Not in" is only kept for a refusal: a server may book after it was asked. */
+  certain?: Finding;
+  /** The operator went away while it ran, and has been told by a toast. */
+  isLeft = false;
+
+  constructor(
+    readonly subjects: readonly string[],
+    readonly booking: Booking,
+    private readonly server: Services,
+  ) {}
+
+  async look(): Promise<Finding> {
+    await this.ended;
+    const finding = this.certain ?? (await this.booking.look(this.server, this.booking.request));
+    if (finding !== 'not in') this.certain = finding;
+    return finding;
+  }
+
+  get isIn(): boolean {
+    return this.certain === 'in' || typeof this.certain === 'object';
+  }
+
+  get reply(): unknown {
+    return typeof this.certain === 'object' ? this.certain.reply : undefined;
+  }
+
+  get goods(): Goods {
+    const { goods } = this.booking;
+    return typeof goods === 'function' ? goods(this.reply) : goods;
+  }
+}
+
+const NEVER = new Promise<never>(() => undefined);
+
+/**
+ * The one rule for all that changes stock. A reply can be lost after the server has booked, and the operator can
+ * leave while it works. Then the outcome is unknown, and nothing more is posted about the same thing until the
+ * server has been read. It outlives pages and flows; steps and pagelets reach it through their tools.
+ */
+@Injectable({ providedIn: 'root' })
+export class Bookings {
+  private readonly appState = inject(AppState);
+  private readonly dialogs = inject(Dialogs);
+  private readonly news = inject(BookingNews);
+  private readonly open = new Set<Posted>();
+
+  /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
+  async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
+    const subjects = this.subjectsOf(booking.about);
+    // A second press may have posted while this one waited.
+    for (let earlier; (earlier = this.openAbout(subjects)).length;) {
+      const found = await this.findOut(earlier);
+      if (!booker.isLive()) return NEVER;
+      if (found.length) return this.goOnFrom(found, booking, booker);
+      this.close(earlier);
+    }
+    return this.post(booking, subjects, booker);
+  }
+
+  /**
+   * Reads the figures that a page is about to offer. Where a booking `about` them is still open, it finds out what
+   * has become of that and reads once more; only then may they be booked from.
+   */
+  async afresh<R>(
+    read: () => Promise<R>,
+    about: (result: R) => Booking['about'],
+    booker: Booker,
+  ): Promise<R> {
+    const result = await read();
+    const earlier = this.openAbout(this.subjectsOf(about(result)));
+    if (!earlier.length) return result;
+
+    const found = await this.findOut(earlier);
+    const fresh = await read();
+    if (!booker.isLive()) return NEVER;
+    this.close(earlier);
+    for (const posted of found) this.tell(posted);
+    return fresh;
+  }
+
+  private async post<Request, Reply>(
+    booking: Booking<Request, Reply>,
+    subjects: string[],
+    booker: Booker,
+  ): Promise<Outcome<Reply>> {
+    const request = structuredClone(booking.request);
+    const posted = new Posted(subjects, { ...booking, request } as Booking, booker.server);
+    this.open.add(posted);
+    const sending = booking.post(booker.server, request).then(
+      reply => void (posted.certain = { reply }),
+      (failure: unknown) => {
+        if (failure instanceof Refusal) posted.certain = 'not in';
+        return { failure };
+      },
+    );
+    posted.ended = sending;
+
+    const failed = await this.dialogs.showLoading(async () => {
+      const failed = await sending;
+      // Mostly it is only the reply that was lost, and the operator need not even try again.
+      await posted.look().catch(() => undefined);
+      return failed;
+    }, this);
+    const isRefused = posted.certain === 'not in';
+    if (isRefused) this.close([posted]);
+
+    if (!booker.isLive()) {
+      posted.isLeft = true;
+      if (isRefused) this.news.refused(posted.goods, failed!.failure);
+      else this.tell(posted);
+      return NEVER;
+    }
+    if (failed && (isRefused || !posted.certain)) throw failed.failure;
+    if (failed) return this.goOnFrom([posted], booking, booker);
+    this.close([posted]);
+    return { isAsAsked: true, booked: posted.goods, reply: posted.reply as Reply };
+  }
+
+  /** Goes on as after a success, and says what it is that was booked. */
+  private async goOnFrom<Request, Reply>(
+    found: Posted[],
+    asked: Booking<Request, Reply>,
+    booker: Booker,
+  ): Promise<Outcome<Reply>> {
+    const [{ isIn, isLeft, goods, reply, booking }] = found;
+    const isAsAsked = found.length === 1 && isIn && !isLeft && isEqual(booking.request, asked.request);
+    if (isAsAsked) this.news.booked(goods);
+    else for (const posted of found) await this.news.stopsAt(posted.goods, posted.isIn);
+
+    // Back takes the message away and leaves the old figures standing.
+    if (!booker.isLive()) return NEVER;
+    this.close(found);
+    return { isAsAsked, booked: isIn ? goods : undefined, reply: reply as Reply };
+  }
+
+  /** Those that have changed stock, or may have. Fails when the server cannot be read. */
+  private findOut(earlier: Posted[]): Promise<Posted[]> {
+    return this.dialogs.showLoading(async () => {
+      const findings = await Promise.all(earlier.map(posted => posted.look()));
+      return earlier.filter((_, index) => findings[index] !== 'not in');
+    }, this);
+  }
+
+  private tell({ isIn, goods }: Posted): void {
+    if (isIn) this.news.booked(goods);
+    else this.news.uncertain(goods);
+  }
+
+  private openAbout(subjects: string[]): Posted[] {
+    return [...this.open].filter(posted => posted.subjects.some(subject => subjects.includes(subject)));
+  }
+
+  private close(settled: Posted[]): void {
+    for (const posted of settled) this.open.delete(posted);
+  }
+
+  /** Records of two servers, or of two customers of one, may bear the same number. */
+  private subjectsOf(about: Booking['about']): string[] {
+    const { context } = this.appState;
+    const books = context.$serverOption && [
+      serverAddress(context),
+      context.$serverOption.extended?.customerId,
+    ];
+    return [about].flat().map(subject => `${books} ${subject}`);
+  }
+}

@@ -1,0 +1,21 @@
+import type { PutawayUomOption, UnitCode } from '../records/quantities';
+
+export interface PutawayContracts {
+  'VelkorNextHandset.KVR.page:LPNPage': { body: object; result: { LPN: string } };
+  'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage': {
+    body: {
+      /** Where the server wants it; the operator may choose another place. */
+      locationCode: string | undefined;
+      LPN: string | undefined;
+      companyCode: string | undefined;
+      itemName: string | undefined;
+      lot: string | undefined;
+      attribute1: string | undefined;
+      /** Counted in `uomName`, as the result is. */
+      quantity: number;
+      uomName: UnitCode;
+      uomList: PutawayUomOption[];
+    };
+    result: { locationCode: string; quantity: number; uomName: UnitCode };
+  };
+}

@@ -1,0 +1,36 @@
+import type {
+  CheckInPreference,
+  ReceiptContainer,
+  ReceiptContainerDraft,
+  ReceiptContainerLotGroup,
+  ReceiptDetail,
+  UomOption,
+} from '../records';
+import type { NameValueOption } from './option';
+
+export interface ReceivingContracts {
+  'VelkorNextHandset.KVR.page:ReceivingPreferencePage': {
+    body: { receivingPrefOptions: NameValueOption<number>[] };
+    result: { receivingPrefId: number };
+  };
+  'VelkorNextHandset.KVR.page:ReceiptIdPage': { body: object; result: { code: string } };
+  'VelkorNextHandset.KVR.page:ReceivingItemListPage': {
+    body: { receiptId: string; receiptDetailList: ReceiptDetail[] };
+    result: { receiptDetail: ReceiptDetail };
+  };
+  'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage': {
+    body: {
+      receivingPref: Pick<CheckInPreference, 'defaultInventorySts' | 'allowQuickPutaway'>;
+      receiptDetail: ReceiptDetail;
+      inventoryStsList: NameValueOption[];
+      uomList: UomOption[];
+      receiptContainerList: ReceiptContainerLotGroup[];
+    };
+    /** Either containers to check in, or "PRINT" with containers whose labels are wanted again. */
+    result: {
+      operation?: 'PRINT';
+      receiptContainerListToPrint?: ReceiptContainer[];
+      receiptContainerListToReceive?: ReceiptContainerDraft[];
+    };
+  };
+}

@@ -1,0 +1,15 @@
+/** The goods of one item and lot at one location. */
+export interface LocationInventory {
+  id: number;
+  companyCode: string;
+  locationCode: string;
+  itemCode: string;
+  itemName: string;
+  lot?: string;
+  inventorySts?: string;
+  allocatedQty?: number;
+  /** On hand. */
+  quantity: number;
+  csQty?: number;
+  plQty?: number;
+}

@@ -1,0 +1,83 @@
+import type { Status } from './basics';
+
+export interface ShipToAddress {
+  shipTo: string;
+  shipToName?: string;
+}
+
+export interface ShipmentSummary {
+  code: string;
+  trailerPlate?: string;
+  dock?: string;
+  loadId?: number;
+  /** Login names; some may be empty. */
+  assignedUserList?: (string | null)[];
+  totalCases?: number;
+  taskStatus?: Status | null;
+  completionProgress?: number | string;
+  type?: string;
+  twoPhaseFlag?: string;
+  /** "Y" once goods of it lie on a transit location. */
+  hasTransitLoc?: string;
+  category1?: string;
+  shipToAddress1?: string;
+}
+
+export interface LoadSummary {
+  id: number;
+  trailerPlate?: string;
+  dock?: string;
+  trailerRuns?: number;
+  waveId?: number;
+  addressList?: ShipToAddress[];
+  taskStatus?: Status | null;
+  totalCases?: number;
+  completionProgress?: number | string;
+  type?: string;
+  twoPhaseFlag?: string;
+  hasTransitLoc?: string;
+  category1?: string;
+}
+
+export interface PickingShipmentSummary {
+  code: string;
+  addressList?: ShipToAddress[];
+  taskStatus?: Status | null;
+  totalCases?: number;
+  completionProgress?: number | string;
+}
+
+/** One line of a shipment to pick. */
+export interface PickingTaskDetail {
+  id: number;
+  status: Status;
+  assignedUser?: string;
+  companyCode?: string;
+  itemCode: string;
+  itemName?: string;
+  lot?: string;
+  attribute1?: string;
+  category1?: string;
+  fromLoc?: string;
+  /** Where the goods lie after the first of two phases. */
+  fromTransitLoc?: string;
+  fromQty: number;
+  totalQty: number;
+  csQty?: number;
+  mpQty?: number;
+  plQty?: number;
+  /** The code of the shipment. */
+  referenceCode?: string;
+  loadId?: number;
+  trailerPlate?: string;
+  dock?: string;
+  shipTo?: string;
+  shipToAddress1?: string;
+  /** "1": first to a transit location, then from there. */
+  twoPhaseFlag?: string;
+  /** 3: the serial numbers captured are also checked with the server. */
+  trackSerialNum?: number;
+}
+
+/** The new status of each task line, by the line's id. */
+export type PartialPickReply = Record<string, Status>;

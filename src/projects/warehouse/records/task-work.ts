@@ -1,0 +1,85 @@
+import type { Flag, Status } from './basics';
+
+/** One line of a picking, putaway or replenishment task. */
+export interface TaskDetail {
+  id: number;
+  taskId?: number;
+  taskCode?: string;
+  status: Status;
+  totalQty: number;
+  /** Still to pick. */
+  fromQty?: number;
+  /** Still to put away. */
+  toQty?: number;
+  fromLoc?: string;
+  fromZone?: string;
+  toLoc?: string;
+  toZone?: string;
+  fromLPN?: string;
+  toLPN?: string;
+  currentLoc?: string;
+  currentLPN?: string;
+  itemCode?: string;
+  itemName?: string;
+  lot?: string;
+  barcodes?: { barcode: string }[];
+  assignedUser?: string;
+  pickingCartPos?: string;
+  csQty?: number;
+  plQty?: number;
+  mpQty?: number;
+  /** The five flags say what the operator must scan or enter to confirm the line. */
+  verifyItem?: Flag;
+  verifyLocation?: Flag;
+  verifyQuantity?: Flag;
+  verifyLpn?: Flag;
+  verifyCartPos?: Flag;
+  /** The place of the from-location on the way through the warehouse. */
+  pickSeq?: number;
+}
+
+/** The task lines of one item at one location, for work with a cart. */
+export interface CartTaskDetail {
+  barcodes?: { barcode: string }[];
+  itemCode: string;
+  itemName?: string;
+  fromLoc?: string;
+  fromZone?: string;
+  toLoc?: string;
+  toZone?: string;
+  /** The sum over the lines. */
+  fromQty: number;
+  detailList: TaskDetail[];
+}
+
+export interface TaskPreference {
+  id: number;
+  name: string;
+  taskType?: string;
+  internalTaskType?: string;
+  /** Zone codes joined by ",". */
+  zones?: string;
+  /** Work starts from a task ("TASK_CODE") or from a cart ("CART_CODE"). */
+  taskInitMethod?: string;
+  /** "DISTRIBUTE", "GROUP" or another value of the server's. */
+  pickMethod?: string;
+  multiPickMethod?: string;
+  /** "USER": putaway by cart asks for an item first. */
+  taskDirectedMethod?: string;
+  /** "RELAY" for relay replenishment. */
+  replenishmentMethod?: string;
+  /** 1: the operator builds a new LPN while picking for replenishment. */
+  allowBuildLPN?: Flag;
+}
+
+/** A row of the open-task lists; the places of the task's lines are joined into one text each. */
+export interface OpenTaskRow {
+  id: number;
+  code: string;
+  status: Status;
+  assignedUser?: string;
+  fromLoc?: string;
+  fromZone?: string;
+  toLoc?: string;
+  toZone?: string;
+}

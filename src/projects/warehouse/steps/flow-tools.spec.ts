@@ -1,0 +1,63 @@
+import type { FlowService } from '@core/flow/flow-service';
+import { FlowMessage } from '@core/records/flow-message';
+import type { Bookings } from '../booking/bookings';
+import { flowTools, oncePer } from './flow-tools';
+
+/** Tools of a run that is left behind once `live` turns false. */
+function toolsFor(doInvocation: (nodePath: string, message: FlowMessage, body: any) => Promise<unknown>) {
+  const run = { live: true, calls: [] as string[] };
+  const flowService = {
+    doInvocation: (nodePath: string, message: FlowMessage, body: unknown) => {
+      run.calls.push(nodePath);
+      return doInvocation(nodePath, message, body);
+    },
+  } as unknown as FlowService;
+  const message = new FlowMessage();
+  const tools = flowTools(
+    { flowService, appState: {} as any, bookings: {} as Bookings },
+    message,
+    () => run.live,
+  );
+  return { run, message, tools };
+}
+
+it.each(['answers', 'fails'])(
+  'goes no further in work that was left behind, whether the server %s',
+  async end => {
+    const { run, tools } = toolsFor(async () => {
+      run.live = false;
+      if (end === 'fails') throw new Error('Too late');
+    });
+    const next = vi.fn();
+    void tools.base.confirmDirectPutaway({ containerId: 1, locationCode: 'A', qty: 1 }).then(next, next);
+    void tools.base.ping().then(next, next);
+    await new Promise(resolve => setTimeout(resolve));
+    expect(next).not.toHaveBeenCalled();
+    expect(run.calls).toEqual(['VelkorNextBase.KVR.service:confirmDirectPutaway']);
+  },
+);
+
+it('shows a recorded failure again with every later step that the flow can do without', async () => {
+  const shown: unknown[] = [];
+  const { tools } = toolsFor(async (nodePath, _message, body) => {
+    if (nodePath.endsWith(':showError')) return void shown.push(body.error);
+    if (nodePath.endsWith(':turnOn')) throw 'No Bluetooth';
+    return { enabled: false };
+  });
+  expect(await tools.optional(tools.bluetooth.turnOn({}))).toBeUndefined();
+  expect(await tools.optional(tools.bluetooth.queryStatus({}))).toEqual({ enabled: false });
+  expect(shown).toEqual(['No Bluetooth', 'No Bluetooth']);
+});
+
+it('lets the first of two hasty confirmations through and drops the pass of the second', () => {
+  vi.useFakeTimers();
+  const confirm = oncePer(1500);
+  const book = vi.fn();
+  confirm(book);
+  vi.advanceTimersByTime(1499);
+  expect(() => confirm(book)).toThrow();
+  vi.advanceTimersByTime(1);
+  confirm(book);
+  expect(book).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});

@@ -1,0 +1,91 @@
+import type { FlowService } from '@core/flow/flow-service';
+import { FlowMessage } from '@core/records/flow-message';
+import type { AppState, LoginUser } from '@core/state/app-state';
+import type { Booking, Outcome } from '../booking/booking';
+import type { Booker, Bookings } from '../booking/bookings';
+import { serviceClients, type Services } from './service-clients';
+
+/** What the functions of a flow work with. They are made anew for each run of a function. */
+export type FlowTools = Services & {
+  /** The signed-in operator. */
+  readonly user: LoginUser;
+  /** Changes stock, once: see `Bookings`. What follows it must not fail the step, whose form would stay armed. */
+  book<Request, Reply>(booking: Booking<Request, Reply>): Promise<Outcome<Reply>>;
+  /** Reads the figures from which the operator will book; `about` names them as their bookings do. */
+  afresh<R>(read: () => Promise<R>, about: (result: R) => Booking['about']): Promise<R>;
+  /** Ends the pass and shows the operator why. */
+  stop(text: string): Promise<never>;
+  /**
+   * Waits for a call without which the flow can go on. Its failure is recorded on the message, and whatever
+   * is recorded there is shown.
+   */
+  optional<R>(call: Promise<R>): Promise<R | undefined>;
+  /** Shows the failure of a call and goes on. */
+  tryTo<R>(call: Promise<R>): Promise<R | undefined>;
+};
+
+/** Where a run that was left behind waits, so that nothing which follows in it happens any more. */
+const forever = () => new Promise<never>(() => undefined);
+
+export function flowTools(
+  { flowService, appState, bookings }: { flowService: FlowService; appState: AppState; bookings: Bookings },
+  message: FlowMessage,
+  isLive: () => boolean,
+): FlowTools {
+  const call = async (nodePath: string, body?: unknown) => {
+    if (!isLive()) await forever();
+    try {
+      return await flowService.doInvocation(nodePath, message, body);
+    } finally {
+      if (!isLive()) await forever();
+    }
+  };
+
+  const clients = serviceClients(call);
+  const booker = (): Booker => {
+    // Some requests take an id from the payload, which will have moved on when a booking is looked into.
+    const kept = Object.assign(new FlowMessage(), {
+      payload: { ...message.payload },
+      headers: message.headers,
+    });
+    const server = serviceClients((nodePath, body) =>
+      flowService.doInvocation(nodePath, kept, body, { runInBackground: true }),
+    );
+    return { server, isLive };
+  };
+  const { art } = clients;
+
+  return {
+    ...clients,
+    get user() {
+      return appState.loginUser!;
+    },
+    book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
+    afresh: (read, about) => bookings.afresh(read, about, booker()),
+    stop: text => art.throwError({ error: text }),
+    optional: async call => {
+      const result = await call.catch(failure => void message.setError(failure));
+      if (message.error) await art.showError({ error: message.error });
+      return result ?? undefined;
+    },
+    tryTo: call => call.catch(failure => void art.showError({ error: failure })),
+  };
+}
+
+/** Thrown to end a pass without a word. */
+export const PASS_DROPPED = new Error('The pass ends here');
+
+/**
+ * Makes a gate that lets one call through and drops those that follow within `ms`, and the pass with them:
+ * a hand that presses twice must not book twice. A flow makes its gate beside its steps, so that it holds for
+ * all passes.
+ */
+export function oncePer(ms: number): <R>(call: () => R) => R {
+  let last = -Infinity;
+  return call => {
+    const now = performance.now();
+    if (now - last < ms) throw PASS_DROPPED;
+    last = now;
+    return call();
+  };
+}

@@ -1,0 +1,28 @@
+import { DestroyRef, inject } from '@angular/core';
+import { FlowService } from '@core/flow/flow-service';
+import type { FlowMessage } from '@core/records/flow-message';
+import { AppState } from '@core/state/app-state';
+import { Bookings } from '../booking/bookings';
+import { flowTools, type FlowTools } from './flow-tools';
+
+/**
+ * Lets a pagelet work with the tools of a flow's step. Failures reach it, and after Back, Home or its own end a
+ * row of calls stops where it is, so that no late answer drives the flow.
+ */
+export function injectWork(): <R>(
+  message: FlowMessage,
+  work: (tools: FlowTools) => Promise<R>,
+) => Promise<R> {
+  const ground = { flowService: inject(FlowService), appState: inject(AppState), bookings: inject(Bookings) };
+  const owner = inject(DestroyRef);
+
+  return async (message, work) => {
+    let isLeft = false;
+    const leaving = ground.appState.activeFlowRoute?.abandoned.subscribe(() => (isLeft = true));
+    try {
+      return await work(flowTools(ground, message, () => !isLeft && !owner.destroyed));
+    } finally {
+      leaving?.unsubscribe();
+    }
+  };
+}

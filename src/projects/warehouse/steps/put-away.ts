@@ -1,0 +1,91 @@
+import type { Step } from '@core/flow/steps';
+import { oncePer, type FlowTools } from './flow-tools';
+import { page, type PageContracts } from '../contracts/page-contracts';
+import { post, type Posting } from './post';
+import { eachesIn, putawayUnits, type ConvertedQuantity } from '../records/quantities';
+import type { ReceiptContainer } from '../records';
+
+/** A container at the dock; one that was just checked in counts in units of `uom` eaches. */
+export type PutawayContainer = Pick<ReceiptContainer, 'quantity'> &
+  Partial<ReceiptContainer> & { uom?: number };
+
+export interface PutawayPayload extends Posting {
+  /** The whole container, in the largest unit that fits. */
+  offered: ConvertedQuantity;
+  /** What the operator has made of it. */
+  entered: PageContracts['VelkorNextHandset.KVR.page:DirectPutawayRecommendPage']['result'];
+}
+
+/** A hand that presses twice must not book twice. */
+const CONFIRMATION_MS = 1500;
+
+/** Asks where a container goes and how much of it, and books that. */
+export function putAway<P extends PutawayPayload>(
+  step: string,
+  containerOf: (payload: P) => PutawayContainer,
+): Step<P, FlowTools>[] {
+  const confirm = oncePer(CONFIRMATION_MS);
+  return [
+    async (p, { base }) => {
+      const container = containerOf(p);
+      const { csQty, plQty } = container;
+      p.unanswered = undefined;
+      p.offered = await base.getConvertedQty({ quantity: eachesIn(container), csQty, plQty });
+    },
+    page<P, 'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>(
+      step,
+      'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage',
+      {
+        body: p => {
+          const { toLocation, containerCode, companyCode, itemName, lot, attribute1, ...sizes } =
+            containerOf(p);
+          return {
+            locationCode: toLocation,
+            LPN: containerCode,
+            companyCode,
+            itemName,
+            lot,
+            attribute1,
+            quantity: p.offered.convertedQty,
+            uomName: p.offered.uomName,
+            uomList: putawayUnits(sizes),
+          };
+        },
+        take: (p, result) => {
+          p.entered = result;
+        },
+      },
+    ),
+    async (p, tools) => {
+      const { base, art, stop } = tools;
+      const container = containerOf(p);
+      const { id, csQty, plQty } = container;
+      const held = eachesIn(container);
+      if (p.unanswered && (await hasLeft(container, tools))) return;
+
+      const { locationCode, quantity, uomName } = p.entered;
+      const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
+      if (!(qty > 0)) await stop('Value is under the lower limit');
+      if (qty > held) await stop('The input quantity is above that of receipt container.');
+      if (qty < held && !(await art.showBasicConfirm(shortQuestion)))
+        await stop('The input quantity is less than that of receipt container.');
+
+      const request = { containerId: id!, locationCode, qty };
+      await confirm(() =>
+        post(p, () => (qty < held ? base.quickPutawayShort(request) : base.confirmDirectPutaway(request))),
+      );
+    },
+  ];
+}
+
+const shortQuestion = {
+  title: 'Whether to confirm',
+  text: 'Do you want to put away quantity less than that of the receipt container?',
+  data: { OKText: 'Yes', CancelText: 'No' },
+};
+
+/** The reply to its putaway got lost: what the container still holds tells whether it was booked. */
+async function hasLeft(container: PutawayContainer, { base }: FlowTools): Promise<boolean> {
+  const { container: now } = await base.getReceiptContainerByLpn({ lpn: container.containerCode! });
+  return !now || Number(now.status) === 900 || now.quantity !== eachesIn(container);
+}

@@ -1,0 +1,99 @@
+import { TestBed } from '@angular/core/testing';
+import { pause } from '../events/timing';
+import { BusyScreen } from './busy-screen';
+import { InputGate } from '../input/input-gate';
+
+let screen: BusyScreen;
+/** "closed" and "open", as the gate changes. */
+let gate: string[];
+
+const root = document.documentElement;
+const page = {};
+const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  gate = [];
+  const spy = { close: () => gate.push('closed'), open: () => gate.push('open') };
+  TestBed.configureTestingModule({ providers: [{ provide: InputGate, useValue: spy }] });
+  screen = TestBed.inject(BusyScreen);
+});
+
+afterEach(async () => {
+  await wait(10_000);
+  vi.useRealTimers();
+  delete (globalThis as any).cordova;
+});
+
+it('blocks before the work starts and gives its result', async () => {
+  const work = vi.fn(function (this: unknown) {
+    return this;
+  });
+  const result = screen.run(work, page);
+  expect(gate).toEqual(['closed']);
+  expect(work).not.toHaveBeenCalled();
+  await wait(2);
+  expect(await result).toBe(page);
+  expect(gate).toEqual(['closed', 'open']);
+});
+
+it('shows one overlay for a row of calls and steps, also when one fails', async () => {
+  const row = (async () => {
+    await screen.run(() => pause(300), page);
+    await pause();
+    await screen.run(() => Promise.reject(new Error('No route')), page).catch(() => undefined);
+    await screen.run(() => pause(300), page);
+  })();
+  await wait(500);
+  expect(gate).toEqual(['closed']);
+  expect(root.classList).toContain('working');
+  await wait(200);
+  await row;
+  expect(gate).toEqual(['closed', 'open']);
+  expect(root.classList).not.toContain('working');
+});
+
+it('does not flicker for a quick call', async () => {
+  void screen.run(() => pause(150), page);
+  await wait(149);
+  expect(root.classList).not.toContain('working');
+  await wait(1000);
+  expect(root.classList).not.toContain('working');
+});
+
+it('goes on blocking on the phone shell when only the spinner has gone', async () => {
+  (globalThis as any).cordova = {};
+  void screen.run(() => pause(2000), page);
+  await wait(1900);
+  expect(gate).toEqual(['closed']);
+});
+
+it('frees the page at once when the operator leaves the work behind', async () => {
+  void screen.run(() => pause(1000), page);
+  await wait(300);
+  screen.letGo();
+  expect(gate).toEqual(['closed', 'open']);
+  // What was left behind has no part in the next call.
+  void screen.run(() => pause(1000), page);
+  await wait(900);
+  expect(gate).toEqual(['closed', 'open', 'closed']);
+});
+
+it('is not busy while a service waits for an answer of the operator, and again afterwards', async () => {
+  void screen.run(async () => {
+    await screen.whileAsking(pause(1000));
+    await pause(1000);
+  }, page);
+  await wait(500);
+  expect(gate).toEqual(['closed', 'open']);
+  await wait(1000);
+  expect(gate).toEqual(['closed', 'open', 'closed']);
+  await wait(1000);
+  expect(gate).toEqual(['closed', 'open', 'closed', 'open']);
+});
+
+it('refuses to run nothing', async () => {
+  await expect(screen.run(undefined as never, page)).rejects.toThrow('Empty callback is not allowed.');
+  await expect(screen.run(() => 1, undefined as never)).rejects.toThrow('Empty callback is not allowed.');
+  expect(gate).toEqual([]);
+});

@@ -1,0 +1,127 @@
+import { OverlayConfig, createOverlayRef } from '@angular/cdk/overlay';
+import { ComponentPortal } from '@angular/cdk/portal';
+import { DOCUMENT, Injectable, Injector, inject, signal, type Signal } from '@angular/core';
+import { later } from '../events/timing';
+import { hostKind } from '../host/phone-shell';
+import { AppConfig } from '../state/app-config';
+import { DIALOG_COMPONENTS } from './dialog-components';
+import { InputGate } from '../input/input-gate';
+import { centred, componentInjector } from './popover';
+
+/** What the loading overlay shows. */
+export interface BusyLook {
+  isSpinning: Signal<boolean>;
+  message: Signal<string>;
+}
+
+interface Call {
+  /** A dialog opened since the call began: the call waits for the operator, not the other way round. */
+  waits?: boolean;
+}
+
+/** Quick calls end before anything on the screen changes. */
+const PATIENCE_MS = 200;
+
+/** Overlays lie in the order in which they opened. */
+const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
+  !!overlay.parentElement?.contains(target) &&
+  overlay.compareDocumentPosition(target) === Node.DOCUMENT_POSITION_FOLLOWING;
+
+/**
+ * Blocks the page from the start of a call until the last running call has settled. A row of calls shows
+ * one overlay without gaps, since it closes two turns after the last.
+ */
+@Injectable({ providedIn: 'root' })
+export class BusyScreen {
+  private readonly injector = inject(Injector);
+  private readonly config = inject(AppConfig);
+  private readonly gate = inject(InputGate);
+  private readonly root = inject(DOCUMENT).documentElement;
+  private readonly calls = new Set<Call>();
+  private readonly isSpinning = signal(false);
+  private readonly message = signal('');
+  private readonly look: BusyLook = { isSpinning: this.isSpinning, message: this.message };
+  private close?: () => void;
+
+  async run<T>(work: () => T | Promise<T>, target: object, message = ''): Promise<T> {
+    if (!work || !target) throw new Error('Empty callback is not allowed.');
+    const call: Call = {};
+    this.calls.add(call);
+    this.message.set(message);
+    this.update();
+    try {
+      return await Promise.resolve().then(() => work.call(target));
+    } finally {
+      this.calls.delete(call);
+      // The next step of a flow begins a turn later, and its call goes on under the same overlay.
+      later(() => later(() => this.update()));
+    }
+  }
+
+  /** Ends the blocking at once. What still runs goes on unseen. */
+  letGo(): void {
+    this.calls.clear();
+    this.update();
+  }
+
+  /** While a dialog asks the operator, the calls behind it neither block nor spin; the dialog's own do. */
+  async whileAsking<T>(answer: Promise<T>): Promise<T> {
+    const behind = [...this.calls].filter(({ waits }) => !waits);
+    const setWaiting = (waits: boolean) => {
+      for (const call of behind) call.waits = waits;
+      this.update();
+    };
+    setWaiting(true);
+    try {
+      return await answer;
+    } finally {
+      setWaiting(false);
+    }
+  }
+
+  private update(): void {
+    const isBusy = [...this.calls].some(({ waits }) => !waits);
+    if (isBusy) this.close ??= this.open();
+    else {
+      this.close?.();
+      this.close = undefined;
+    }
+  }
+
+  private open(): () => void {
+    const { injector, config } = this;
+    const overlay = createOverlayRef(
+      injector,
+      new OverlayConfig({
+        ...config.popoverConfig,
+        panelClass: ['loadingOverlay', config.popoverConfig.panelClass],
+        positionStrategy: centred(injector),
+      }),
+    );
+    this.gate.close(target => opensAbove(overlay.hostElement, target));
+    const timers = [later(() => this.showWorking(true), PATIENCE_MS)];
+    if (hostKind() === 'phone-shell')
+      timers.push(later(() => this.isSpinning.set(false), config.normalDuration));
+    let isOpen = true;
+    // The blocking does not wait for its picture.
+    void injector
+      .get(DIALOG_COMPONENTS, null)
+      ?.LoadingOverlay()
+      .then(
+        type =>
+          isOpen && overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look))),
+      );
+    return () => {
+      isOpen = false;
+      timers.forEach(clearTimeout);
+      this.showWorking(false);
+      this.gate.open();
+      overlay.dispose();
+    };
+  }
+
+  private showWorking(isWorking: boolean): void {
+    this.isSpinning.set(isWorking);
+    this.root.classList.toggle('working', isWorking);
+  }
+}

@@ -1,0 +1,114 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject, isDevMode } from '@angular/core';
+import { defer, map, tap, timeout, type Observable } from 'rxjs';
+import { AppConfig, type AppSettingsFile } from '../state/app-config';
+import { AppState } from '../state/app-state';
+import { Expressions } from '../expressions/expressions';
+
+/** Describes the newest build on the update server; the phone shell's installer reads the rest. */
+export interface AppPackageMetadata {
+  version: string;
+  [field: string]: unknown;
+}
+
+export interface FunctionItem {
+  displayName: string;
+  type: 'group' | 'item';
+  subItems?: FunctionItem[];
+  /** The flow that the item starts. */
+  nodePath?: string;
+  functionPoint?: unknown[];
+  /** Whether the operator's roles allow it. */
+  allowControl?: boolean;
+}
+
+export interface FunctionGroups {
+  functionGroups: FunctionItem[];
+  timestamp: number;
+}
+
+/** The files that come with the terminal, relative to the document base. */
+const shipped = {
+  menu: 'assets/conf/menu.json',
+  functions: 'assets/files/functions.json',
+  pageletSettings: 'assets/files/pageletSettings.json',
+};
+
+/** The folders of the update server, as `interpolate` fills them. */
+export const SETTINGS_FOLDER = '${PRESERVED_META_CLOUD_URL.withoutTrailingSlash()}';
+export const BUILDS_FOLDER = '${PRESERVED_BUILD_CLOUD_URL.withoutTrailingSlash()}';
+
+/** The copies of a message's headers then share the record instead of copying it at every step. */
+function deepFreeze<T>(value: T): T {
+  if (typeof value === 'object' && value) Object.values(Object.freeze(value)).forEach(deepFreeze);
+  return value;
+}
+
+/** What the terminal reads from outside its code. Each read delivers the file once, or fails. */
+@Injectable({ providedIn: 'root' })
+export class AppFiles {
+  readonly #http = inject(HttpClient);
+  readonly #config = inject(AppConfig);
+  readonly #state = inject(AppState);
+  readonly #expressions = inject(Expressions);
+
+  readAppSettings(): Observable<AppSettingsFile> {
+    const version = this.#config.applicationVersion.replaceAll('.', '_');
+    return this.#readFromUpdateServer(SETTINGS_FOLDER, `${this.#buildName()}-${version}.settings.json`);
+  }
+
+  readAppMetaData(): Observable<AppPackageMetadata> {
+    return this.#readFromUpdateServer(
+      BUILDS_FOLDER,
+      `${this.#config.platform}/${this.#buildName()}.pkg.json`,
+    );
+  }
+
+  loadMenuOptions<T = any>(): Observable<T> {
+    return this.#readJson(shipped.menu);
+  }
+
+  loadFunctionGroups(): Observable<FunctionGroups> {
+    return this.#readJson<FunctionGroups>(shipped.functions).pipe(
+      tap(({ functionGroups }) => {
+        if (this.#state.context.$functionPermissionMap) this.applyFunctionGroupControl(functionGroups);
+      }),
+    );
+  }
+
+  /** Also keeps the settings in the context, where the pagelets look up their own by node path. */
+  loadPageletSettings(): Observable<Readonly<Record<string, any>>> {
+    return this.#readJson<Record<string, any>>(shipped.pageletSettings).pipe(
+      map(settings => (this.#state.context.$pageletSettings = deepFreeze(settings))),
+    );
+  }
+
+  /** Allows an item to the roles of its flow, and a group when one of its items is allowed. */
+  applyFunctionGroupControl(items: FunctionItem[]): void {
+    const { $functionPermissionMap: permissions, $role: roles } = this.#state.context;
+    for (const item of items) {
+      const { type, subItems = [], nodePath = '' } = item;
+      if (type === 'group') this.applyFunctionGroupControl(subItems);
+      item.allowControl =
+        type === 'group'
+          ? subItems.some(({ allowControl }) => allowControl)
+          : !!roles?.some(role => permissions?.get(nodePath)?.has(role));
+    }
+  }
+
+  #buildName(): string {
+    const { applicationId, appChannelId } = this.#config;
+    return `${applicationId}-${appChannelId}-${isDevMode() ? 'debug' : 'release'}`;
+  }
+
+  #readFromUpdateServer<T>(folder: string, file: string): Observable<T> {
+    return defer(() => this.#readJson<T>(`${this.#expressions.interpolate(folder)}/${file}`)).pipe(
+      timeout(1000 * this.#config.shortTimeout),
+    );
+  }
+
+  /** The time in the address keeps a cached copy from being used. */
+  #readJson<T>(address: string): Observable<T> {
+    return defer(() => this.#http.get<T>(address, { params: { timestamp: Date.now() } }));
+  }
+}

@@ -1,0 +1,52 @@
+import { Injectable, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { isSafeKey, mergeInto } from '../records/merge';
+import { ValidationMessages } from '../texts/validation-messages';
+
+type Values = Record<string, any>;
+
+/** A form's holder, as far as collecting needs it. */
+export interface ValueSource {
+  /** The values; the names of the fields written travel along as a hidden `dirtyFields`. */
+  collectValue(): Values;
+}
+
+/** The record at a dotted path, made where it is missing. */
+const recordAt = (values: Values, path: string): Values =>
+  path
+    .split('.')
+    .filter(key => key && isSafeKey(key))
+    .reduce((record, key) => (record[key] ??= {}), values);
+
+/** What the forms of a page add up to, and what is wrong with them. */
+@Injectable({ providedIn: 'root' })
+export class FormValues {
+  readonly #translate = inject(TranslateService);
+
+  /**
+   * Joins the values of a page's forms, each at its property path in those of the root form, whose path is
+   * empty. Without a root form there is no value.
+   */
+  collectFormValue(forms: ReadonlyMap<string, ValueSource>): Values | null {
+    if (!forms.has('')) return null;
+    const result: Values = {};
+    const outermostFirst = [...forms].sort(([a], [b]) => a.length - b.length);
+    for (const [path, holder] of outermostFirst) {
+      const values = holder.collectValue();
+      const target = mergeInto(recordAt(result, path), values);
+      if (values['dirtyFields']) {
+        Object.defineProperty(target, 'dirtyFields', { get: () => values['dirtyFields'] });
+      }
+    }
+    return result;
+  }
+
+  translateValidationError(errors: Record<string, unknown> | null | undefined): string[] {
+    return Object.entries(errors ?? {}).map(([key, value]) =>
+      this.#translate.instant(
+        ValidationMessages[key] ?? key,
+        typeof value === 'object' && value ? value : undefined,
+      ),
+    );
+  }
+}

@@ -1,0 +1,41 @@
+import { Injectable, inject, type TemplateRef, type Type } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { builtInComponentTypeMap } from './markers';
+
+/** The templates and components that pages, pagelets and dialogs look up by name. */
+@Injectable({ providedIn: 'root' })
+export class NamedTemplates {
+  readonly #translate = inject(TranslateService);
+  readonly templates = new Map<string, TemplateRef<any>>();
+
+  /** The last template entered under a name holds. */
+  addTemplate(name: string, template: TemplateRef<any>): void {
+    this.templates.set(name, template);
+  }
+
+  deleteTemplate(name: string): void {
+    this.templates.delete(name);
+  }
+
+  getTemplate(name: string): TemplateRef<any> | undefined {
+    return this.templates.get(name);
+  }
+
+  addComponent(id: string, component: Type<any>): void {
+    builtInComponentTypeMap.set(id, component);
+  }
+
+  deleteComponent(id: string): void {
+    builtInComponentTypeMap.delete(id);
+  }
+
+  getComponent(id: string): Type<any> | undefined {
+    return builtInComponentTypeMap.get(id);
+  }
+
+  resolveComponent(id: string): Type<any> {
+    const component = this.getComponent(id);
+    if (!component) throw new Error(this.#translate.instant('Component {{name}} not found', { name: id }));
+    return component;
+  }
+}
