@@ -4,10 +4,10 @@ import { startDemoServer, type DemoServer } from '../demo/server';
 export { expect } from '@playwright/test';
 
 /** Every test has a demo server of its own: goods that one receives are still open for the next. */
-export const test = base.extend<{ demo: DemoServer }>({
-  // eslint-disable-next-line no-empty-pattern -- the test tool reads the fixtures' names from here
-  demo: async ({}, use) => {
-    const demo = await startDemoServer();
+export const test = base.extend<{ demo: DemoServer; terminal: string | undefined }>({
+  terminal: [undefined, { option: true }],
+  demo: async ({ terminal }, use) => {
+    const demo = await startDemoServer({ terminal });
     await use(demo);
     await demo.close();
   },

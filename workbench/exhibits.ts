@@ -1,0 +1,6 @@
+import type { Type } from '@angular/core';
+
+/** What a browser test can mount by name: a widget itself, or a small component around one. */
+export const exhibits: Record<string, () => Promise<Type<unknown>>> = {
+  SafeHtml: async () => (await import('@dialogs/safe-html-container')).SafeHtmlContainer,
+};
