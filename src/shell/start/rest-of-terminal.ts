@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { EnvironmentInjector, Injectable, inject } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { ServiceRegistry } from '@core/registry/service-registry';
 
@@ -8,7 +8,7 @@ import { ServiceRegistry } from '@core/registry/service-registry';
  */
 @Injectable({ providedIn: 'root' })
 export class RestOfTerminal {
-  private readonly injector = inject(Injector);
+  private readonly injector = inject(EnvironmentInjector);
   private readonly dialogs = inject(Dialogs);
   private loading?: Promise<void>;
 
@@ -17,7 +17,8 @@ export class RestOfTerminal {
   }
 
   private async loadAll(): Promise<void> {
-    await Promise.all([
+    const [{ openTemplateStore }] = await Promise.all([
+      import('@templates/store/template-store-collection'),
       import('../services'),
       import('../main/main-page'),
       import('../main/work-routes'),
@@ -25,5 +26,6 @@ export class RestOfTerminal {
     ]);
     // Every service comes to life here, and with them the flows.
     for (const token of ServiceRegistry.values()) this.injector.get(token);
+    openTemplateStore(this.injector);
   }
 }

@@ -28,3 +28,9 @@ export interface ListTableDef {
   /** Offers two buttons that scroll by themselves. */
   scrollPanel?: boolean;
 }
+
+/**
+ * Tables by the node path of their list. Which columns show, and in which order, is up to the list's entry in
+ * the settings file.
+ */
+export type ListTables = Readonly<Record<string, ListTableDef>>;

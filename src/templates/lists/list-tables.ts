@@ -1,19 +1,7 @@
-import type { ListTableDef } from './list-table-def';
+import type { ListTables } from './list-table-def';
+import { receivedContainerTables } from './tables/received-containers';
 
-/**
- * The tables of the lists that have a page, by the list's node path. Which columns show, and in which order,
- * is up to the list's entry in the settings file.
- */
-export const listTables: Readonly<Record<string, ListTableDef>> = {
-  'OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList': {
-    openWhile: 'status',
-    columns: [
-      { field: 'containerCode', header: 'LPN', cell: 'code', minWidth: 120 },
-      { field: 'status', header: 'Status', cell: 'finished', below: 1 },
-      { field: 'itemName', header: 'Item name', below: 2, sorts: true },
-      { field: 'lot', header: 'Lot' },
-      { field: 'quantity', header: 'Quantity', cell: 'cases', width: 76 },
-      { field: 'submitHolder', header: '', cell: 'select', width: 60 },
-    ],
-  },
+/** The tables of every task on the floor. A list's page and its stored template draw the same one. */
+export const listTables: ListTables = {
+  ...receivedContainerTables,
 };
