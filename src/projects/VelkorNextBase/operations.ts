@@ -26,6 +26,12 @@ const loginName = (_body: unknown, { service }: Call) => service.appState.loginU
 type TaskFilter = Pick<TaskPreference, 'taskType' | 'zones'>;
 type PickingFilter = TaskFilter & Pick<TaskPreference, 'multiPickMethod' | 'pickMethod'>;
 
+type CartQuery = PickingFilter &
+  Pick<TaskPreference, 'taskDirectedMethod'> & { cartCode: string; itemCode: ''; showTaskDetail: 1 };
+
+/** Serves picking and putaway alike: the `taskType` of the query tells them apart. */
+const linesOnCart = post<CartQuery, CartTaskDetail[]>('/wms/rf/pick/getTaskByCartCode');
+
 interface PickConfirmation {
   pickMethod?: string;
   qty: number;
@@ -70,11 +76,12 @@ export const rest = {
   getOpenPutawayTaskDetail: post<TaskFilter & { taskCode: string }, TaskDetail[]>(
     '/wms/vk/putaway/getTaskByTaskCode',
   ),
+  getOpenPutawayTaskDetailByCart: linesOnCart,
   getPutawayTaskDetailById: get<{ taskDetailId: number }, TaskDetail>(
     '/wms/vk/putaway/getTaskDetail/',
     ({ taskDetailId }) => taskDetailId,
   ).raw(),
-  confirmPutawayTaskDetail: post<{ qty: number; taskDetailId: number }>('/wms/vk/putaway/confirm'),
+  confirmPutawayTaskDetail: post<{ qty: number; taskDetailId: number | string }>('/wms/vk/putaway/confirm'),
   confirmShort: post<object, unknown>('/wms/vk/putaway/confirmShort'),
   overridePutaway: post<{ taskDetailId: number; locationCode: string; qty: number }>(
     '/wms/rf/putaway/override',
@@ -85,11 +92,7 @@ export const rest = {
   getOpenPickingTaskDetail: post<PickingFilter & { taskCode: string }, TaskDetail[]>(
     '/wms/vk/pick/getTaskByTaskCode',
   ),
-  getOpenPickingTaskDetailByCart: post<
-    PickingFilter &
-      Pick<TaskPreference, 'taskDirectedMethod'> & { cartCode: string; itemCode: ''; showTaskDetail: 1 },
-    CartTaskDetail[]
-  >('/wms/rf/pick/getTaskByCartCode'),
+  getOpenPickingTaskDetailByCart: linesOnCart,
   getPickingTaskDetailById: post<object, unknown>('/wms/vk/pick/getTaskDetailById'),
   confirmPickingTaskDetail: put<PickConfirmation & { taskDetailId: number | string }>(
     '/wms/vk/pick/picking/execute',

@@ -3,13 +3,19 @@ import type { PutawayContracts } from './putaway';
 import type { ReceivedContainerContracts } from './received-containers';
 import type { ReceivingContracts } from './receiving';
 import type { SerialNumberContracts } from './serial-numbers';
+import type { TaskWorkContracts } from './task-work';
 
 /**
  * The pages that flows show: what each is given, and what it reports. A key that may hold nothing is still
  * written down by the flow, so that a misspelt one is found.
  */
 export interface PageContracts
-  extends PutawayContracts, ReceivedContainerContracts, ReceivingContracts, SerialNumberContracts {
+  extends
+    PutawayContracts,
+    ReceivedContainerContracts,
+    ReceivingContracts,
+    SerialNumberContracts,
+    TaskWorkContracts {
   /** The main page itself, or the login page under the parent "/". */
   '': { body: object; result: void };
   'Runtime.pub.page:AboutPage': { body: object; result: void };

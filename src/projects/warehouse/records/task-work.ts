@@ -83,3 +83,8 @@ export interface OpenTaskRow {
   toLoc?: string;
   toZone?: string;
 }
+
+/** A row of the open-cart lists, joined in the same way. */
+export interface OpenCartRow extends Pick<OpenTaskRow, 'fromLoc' | 'fromZone' | 'toLoc' | 'toZone'> {
+  pickingCartCode: string;
+}

@@ -1,0 +1,119 @@
+import type { TaskDetail } from '../records';
+import { roundQuantity } from '../records/quantities';
+import type { FlowTools } from '../steps/flow-tools';
+import type { Services } from '../steps/service-clients';
+import { byQuantityLeft, type Booking, type Outcome } from './booking';
+
+/** The figure of a task line that says how much of the work is left. */
+export type OpenQuantity = 'fromQty' | 'toQty';
+
+/** A booking that works off a task line. */
+export interface LineBooking<Request = unknown> extends Booking<Request, void> {
+  line: TaskDetail;
+  open: OpenQuantity;
+  /** The line as the server holds it now; nothing when it has none any more. */
+  read(server: Services): Promise<TaskDetail | null | undefined>;
+}
+
+/** What the bookings of these lines are about, for `afresh`. A pick changes what there is to put away. */
+export const aboutLines = (lines: TaskDetail[]) => lines.flatMap(({ id }) => [`pick ${id}`, `putaway ${id}`]);
+
+/** The server has one way to a single line, whatever the kind of its task. */
+const readLine = ({ base }: Services, id: number) => base.getPutawayTaskDetailById({ taskDetailId: id });
+const queryLine = async ({ base }: Services, id: number) => (await base.queryTaskDetail({ id }))?.[0];
+
+const lineBooking =
+  <Request extends { qty: number }>(
+    work: 'pick' | 'putaway',
+    open: OpenQuantity,
+    read: (server: Services, id: number) => ReturnType<LineBooking['read']>,
+    post: (server: Services) => (request: Request) => Promise<void>,
+  ) =>
+  (line: TaskDetail, request: Request): LineBooking<Request> => {
+    const { id, itemName: item, fromLoc: from, toLoc: to, [open]: before = 0 } = line;
+    return {
+      line,
+      open,
+      read: server => read(server, id),
+      about: `${work} ${id}`,
+      request,
+      goods: { quantity: request.qty, item, ...(work === 'pick' ? { from } : { to }) },
+      post: (server, request) => post(server)(request),
+      look: async (server, { qty }) => byQuantityLeft(before, qty, (await read(server, id))?.[open] ?? 0),
+    };
+  };
+
+export const taskPick = lineBooking('pick', 'fromQty', readLine, ({ base }) => base.confirmPickingTaskDetail);
+export const taskPutaway = lineBooking(
+  'putaway',
+  'fromQty',
+  readLine,
+  ({ base }) => base.confirmPutawayTaskDetail,
+);
+export const replenishmentPick = lineBooking(
+  'pick',
+  'fromQty',
+  queryLine,
+  ({ base }) => base.confirmReplPickTaskDetail,
+);
+export const replenishmentPutaway = lineBooking(
+  'putaway',
+  'toQty',
+  queryLine,
+  ({ base }) => base.confirmReplPutawayTaskDetail,
+);
+
+/** Sends a line to another location than the server had planned. What is booked then is in `booked.to`. */
+export const putawayOverride = (
+  { id, itemName: item, toLoc: planned }: TaskDetail,
+  locationCode: string,
+  qty: number,
+): Booking<{ taskDetailId: number; locationCode: string; qty: number }, void> => ({
+  about: `override ${id}`,
+  request: { taskDetailId: id, locationCode, qty },
+  goods: { quantity: qty, item, to: locationCode },
+  post: ({ base }, request) => base.overridePutaway(request),
+  look: async server => {
+    const now = (await readLine(server, id))?.toLoc;
+    if (now === planned) return 'not in';
+    return now?.toUpperCase() === locationCode.toUpperCase() ? 'in' : 'unclear';
+  },
+});
+
+/** Books a line and brings the record at hand, in place, up to what the server holds afterwards. */
+export async function confirmLine<Request>(
+  tools: FlowTools,
+  booking: LineBooking<Request>,
+): Promise<Outcome> {
+  const outcome = await bookAndLower(tools, booking);
+  await readAgain(tools, booking);
+  return outcome;
+}
+
+/** The same at a cart, where position follows position: the server is only asked when something else was booked. */
+export async function confirmOnCart<Request>(
+  tools: FlowTools,
+  booking: LineBooking<Request>,
+): Promise<Outcome> {
+  const outcome = await bookAndLower(tools, booking);
+  if (!outcome.isAsAsked) await readAgain(tools, booking);
+  return outcome;
+}
+
+async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<Request>): Promise<Outcome> {
+  const { line, open } = booking;
+  const outcome = await book(booking);
+  const { booked } = outcome;
+  // A line of which nobody knows what is left is not offered again before it has been read.
+  line[open] = booked ? Math.max(0, roundQuantity((line[open] ?? 0) - Number(booked.quantity))) : 0;
+  return outcome;
+}
+
+async function readAgain<Request>(
+  tools: FlowTools,
+  { line, open, read }: LineBooking<Request>,
+): Promise<void> {
+  const done = { [open]: 0 };
+  const entity = await tools.tryTo(read(tools).then(now => now || done));
+  await tools.base.updateEntity({ entity, currentEntity: line });
+}
