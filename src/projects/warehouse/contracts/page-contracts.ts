@@ -3,6 +3,7 @@ import type { PutawayContracts } from './putaway';
 import type { ReceivedContainerContracts } from './received-containers';
 import type { ReceivingContracts } from './receiving';
 import type { SerialNumberContracts } from './serial-numbers';
+import type { ShipmentPickingContracts } from './shipment-picking';
 import type { TaskWorkContracts } from './task-work';
 
 /**
@@ -15,6 +16,7 @@ export interface PageContracts
     ReceivedContainerContracts,
     ReceivingContracts,
     SerialNumberContracts,
+    ShipmentPickingContracts,
     TaskWorkContracts {
   /** The main page itself, or the login page under the parent "/". */
   '': { body: object; result: void };

@@ -1,3 +1,4 @@
+import type { NameValueOption } from '../contracts/option';
 import type { Status } from './basics';
 
 export interface ShipToAddress {
@@ -47,8 +48,33 @@ export interface PickingShipmentSummary {
   completionProgress?: number | string;
 }
 
+/** A load or a picking shipment as its list shows it. */
+export type Listed<Row extends LoadSummary | PickingShipmentSummary> = Omit<Row, 'addressList'> & {
+  idStr?: string;
+  /** Absent where the row has no status. */
+  taskCompleted?: boolean;
+  addressList: NameValueOption[];
+};
+
+/** A shipment as its list shows it. */
+export interface ListedShipment extends Omit<ShipmentSummary, 'assignedUserList'> {
+  loadIdStr?: string;
+  taskCompleted?: boolean;
+  assignedUserList: NameValueOption[];
+}
+
+export type TaskListingPref = 'ByPick' | 'ByOrder' | 'ByLoad';
+
+/** The open and the total quantity in pallets, cases, middle packs and eaches: 2PL5CS, in PL(10CS) CS(10EA). */
+export interface QuantityTexts {
+  convertedFromQty: string;
+  convertedUnit: string;
+  convertedTotalQty: string;
+  convertedTotalUnit: string;
+}
+
 /** One line of a shipment to pick. */
-export interface PickingTaskDetail {
+export interface PickingTaskDetail extends Partial<QuantityTexts> {
   id: number;
   status: Status;
   assignedUser?: string;
@@ -77,6 +103,23 @@ export interface PickingTaskDetail {
   twoPhaseFlag?: string;
   /** 3: the serial numbers captured are also checked with the server. */
   trackSerialNum?: number;
+}
+
+/** The details that are picked in one go: one item and lot at one location. */
+export interface GroupedPickingTaskDetail extends Omit<
+  PickingTaskDetail,
+  'id' | 'status' | 'assignedUser' | 'referenceCode' | 'shipTo' | 'shipToAddress1'
+> {
+  /** The lowest status of its details. */
+  taskStatus: Status;
+  /** The flow's own records, not copies. */
+  detailList: PickingTaskDetail[];
+}
+
+/** Only a flag together with a quantity above 0 restricts a pick; with 0 the operator has chosen all of it. */
+export interface PartialPickChoice {
+  partialQuantity: number;
+  partialFlag: boolean;
 }
 
 /** The new status of each task line, by the line's id. */

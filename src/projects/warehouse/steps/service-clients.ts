@@ -7,6 +7,7 @@ import { mapValues } from 'es-toolkit';
 import type { OrlendReceivingNextHandsetService } from '../../OrlendReceivingNextHandset/service';
 import type { VelkorNextBaseService } from '../../VelkorNextBase/service';
 import type { VelkorNextHandsetService } from '../../VelkorNextHandset/service';
+import type { Call } from '../client/operation';
 
 /** The services that flows call, under the short names by which their steps ask for them. */
 const nodePaths = {
@@ -63,3 +64,7 @@ export function serviceClients(call: (nodePath: string, body?: unknown) => Promi
     );
   return mapValues(nodePaths, clientOf) as Services;
 }
+
+/** For a step of a service that calls other services: they get its message. */
+export const servicesOf = ({ message, service }: Call): Services =>
+  serviceClients((nodePath, body) => service.flowService.doInvocation(nodePath, message, body));

@@ -1,0 +1,96 @@
+import { errorText } from '@core/records/reply';
+import type { Call } from '../../warehouse/client/operation';
+import type { GroupedPickingTaskDetail, PickingTaskDetail, TaskDetail } from '../../warehouse/records';
+import { holder, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
+import { isOpen } from '../../warehouse/records/status';
+import { servicesOf } from '../../warehouse/steps/service-clients';
+import { isPickedInParts } from './pick-quantities';
+
+const title = 'Whether to confirm';
+
+const operatorOf = ({ service }: Call): string => service.appState.loginUser!.loginName;
+
+/** Writes the owner into the record itself, so that every list which holds it shows him. */
+async function take(detail: PickingTaskDetail, call: Call, userCode = operatorOf(call)): Promise<void> {
+  await servicesOf(call).orlend.acquireTask({ taskDetailId: detail.id, userCode });
+  detail.assignedUser = userCode;
+}
+
+/** Why the operator cannot have a detail; null once it is his. */
+export async function validatePickingTaskOwner(
+  { pickedTaskDetail: detail }: { pickedTaskDetail: PickingTaskDetail },
+  call: Call,
+): Promise<string | null> {
+  if (detail.assignedUser === operatorOf(call)) return null;
+  if (detail.assignedUser && !isTwoPhase(detail))
+    return 'The task has already been assigned to another user.';
+  return take(detail, call).then(() => null, errorText);
+}
+
+export async function assignPickingTaskOwner(
+  { pickedTaskDetail: detail }: { pickedTaskDetail: PickingTaskDetail },
+  call: Call,
+): Promise<void> {
+  if (detail.assignedUser === operatorOf(call)) return;
+  if (!detail.assignedUser || isPhaseTwo(detail)) await take(detail, call);
+}
+
+/** True when a colleague holds some of the group, which the operator has been told. */
+export async function assignPickingGroupTaskOwner(
+  { groupedTaskDetail: group }: { groupedTaskDetail: GroupedPickingTaskDetail },
+  call: Call,
+): Promise<boolean> {
+  const operator = operatorOf(call);
+  if (!isPhaseTwo(group)) {
+    // One operator fetches its pallets and another its cases, so it belongs to neither.
+    if (!isTwoPhase(group) && isPickedInParts(group)) return false;
+
+    const user = group.detailList.find(detail => holder(detail, operator))?.assignedUser;
+    if (user) {
+      const text = 'The task has already been assigned to user {{user}}, do you want to quit?';
+      await call.service.flowService.showAlert(call.message, { title, text, interpolateParams: { user } });
+      return true;
+    }
+    if (isTwoPhase(group)) return false;
+  }
+  for (const detail of group.detailList.filter(isOpen))
+    if (detail.assignedUser !== operator) await take(detail, call);
+  return false;
+}
+
+/** False when the operator leaves a shipment to the colleague who works on it. */
+export async function checkOtherAssignedUsers(
+  { taskDetailList, loginName }: { taskDetailList: PickingTaskDetail[]; loginName: string },
+  call: Call,
+): Promise<boolean> {
+  if (!taskDetailList.some(detail => holder(detail, loginName))) return true;
+  const quits = await servicesOf(call).art.showBasicConfirm({
+    title,
+    text: 'The task has already been assigned to another user, do you want to quit?',
+    data: { OKText: 'Yes', CancelText: 'No' },
+  });
+  return !quits;
+}
+
+/** True once the detail is taken, false when a colleague holds it. */
+export async function forbidOtherAssignedUsers(
+  { taskDetail, loginName }: { taskDetail: PickingTaskDetail; loginName: string },
+  call: Call,
+): Promise<boolean> {
+  const user = holder(taskDetail, loginName);
+  const text = 'The task has already been assigned to user {{user}}.';
+  if (user) await servicesOf(call).art.showAlert({ title, text, interpolateParams: { user } });
+  else await take(taskDetail, call, loginName);
+  return !user;
+}
+
+/** Takes a line, executes it and tells how it stands then. */
+export async function confirmReplenishmentTaskDetail(
+  { prefId, qty, id }: { prefId: number; qty: number; id: number },
+  call: Call,
+): Promise<TaskDetail | undefined> {
+  const { base, orlend } = servicesOf(call);
+  await orlend.acquireTask({ taskDetailId: id, userCode: operatorOf(call) });
+  await orlend.executeReplenishmentTaskDetail({ prefId, qty, id });
+  return (await base.queryTaskDetail({ id }))?.[0];
+}

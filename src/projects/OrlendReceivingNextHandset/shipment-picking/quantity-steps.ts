@@ -1,0 +1,30 @@
+import type { Call } from '../../warehouse/client/operation';
+import type { GroupedPickingTaskDetail, PartialPickChoice } from '../../warehouse/records';
+import { servicesOf } from '../../warehouse/steps/service-clients';
+import { isPickedInParts, pickOptions, quantityTexts } from './pick-quantities';
+
+export function convertGroupedPickingTaskDetailQty(
+  { groupedTaskDetailList }: { groupedTaskDetailList: GroupedPickingTaskDetail[] },
+  { service: { translate } }: Call,
+): GroupedPickingTaskDetail[] {
+  for (const group of groupedTaskDetailList) {
+    Object.assign(group, quantityTexts(group, translate, ''));
+    for (const detail of group.detailList ?? []) Object.assign(detail, quantityTexts(detail, translate));
+  }
+  return groupedTaskDetailList;
+}
+
+/** Which part of a group is picked now; null when the operator chooses none. */
+export async function confirmPartialPick(
+  { groupedTaskDetail: group }: { groupedTaskDetail: GroupedPickingTaskDetail },
+  call: Call,
+): Promise<PartialPickChoice | null> {
+  if (!isPickedInParts(group)) return { partialQuantity: 0, partialFlag: false };
+
+  const options = pickOptions(group, call.service.translate);
+  const chosen =
+    options.length > 1
+      ? await servicesOf(call).art.showSelectionConfirm({ title: 'Pick quantity', options })
+      : options[0];
+  return chosen ? { partialQuantity: chosen.value, partialFlag: true } : null;
+}

@@ -1,0 +1,38 @@
+import { sumBy } from 'es-toolkit';
+import type { PickingTaskDetail } from '.';
+import { roundQuantity } from './quantities';
+import { COMPLETED, isOpen } from './status';
+
+/** A detail, or a group of them. */
+type Phased = Pick<PickingTaskDetail, 'twoPhaseFlag' | 'fromLoc' | 'fromTransitLoc'>;
+
+export const isTwoPhase = ({ twoPhaseFlag }: Phased): boolean => String(twoPhaseFlag) === '1';
+
+/** The goods have yet to be brought to a transit location. */
+export const isPhaseOne = (task: Phased): boolean => isTwoPhase(task) && !task.fromTransitLoc;
+
+/** The goods wait on their transit location, where anybody may take them over. */
+export const isPhaseTwo = (task: Phased): boolean => isTwoPhase(task) && !!task.fromTransitLoc;
+
+export const locationToPickFrom = (task: Phased): string | undefined =>
+  isPhaseTwo(task) ? task.fromTransitLoc : task.fromLoc;
+
+/** The colleague who holds a detail; nobody when it is free or the operator's own. */
+export const holder = (
+  { assignedUser }: Pick<PickingTaskDetail, 'assignedUser'>,
+  loginName: string,
+): string | undefined => (assignedUser && assignedUser !== loginName ? assignedUser : undefined);
+
+/** A completed detail may still name the quantity that it once had. */
+export const leftToPick = (details: PickingTaskDetail[]): number =>
+  roundQuantity(sumBy(details.filter(isOpen), ({ fromQty }) => fromQty));
+
+/** Does to the terminal's records what the server does with a pick: spends it over the details in their order. */
+export function markPicked(details: PickingTaskDetail[], quantity: number): void {
+  for (const detail of details.filter(isOpen)) {
+    const share = Math.min(quantity, detail.fromQty);
+    quantity = roundQuantity(quantity - share);
+    detail.fromQty = roundQuantity(detail.fromQty - share);
+    if (!detail.fromQty) detail.status = COMPLETED;
+  }
+}
