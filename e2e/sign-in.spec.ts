@@ -3,7 +3,7 @@ import { operators } from '../demo/warehouse/people';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
-const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'] };
+const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'], companies: [] };
 operators.push(quiet);
 
 /** What the phone shell was asked to do. */

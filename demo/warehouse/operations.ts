@@ -1,6 +1,7 @@
 import type { Operations } from './call';
+import { inventoryOperations } from './inventory/operations';
 import { putawayOperations } from './putaway/operations';
-import { quickFind } from './quick-find';
+import { quickFindOperations } from './quick-find';
 import { receivingOperations } from './receiving/operations';
 
 /** Every call that the server answers. */
@@ -12,11 +13,8 @@ export const operations: Operations = {
     run: ({ warehouses }) => warehouses.map(({ code, name }) => ({ code, name })),
   },
 
-  'POST /api/quickFind/query': {
-    signedPath: '/api/quickFind',
-    run: ({ warehouse, body }) => quickFind(warehouse, body),
-  },
-
+  ...quickFindOperations,
+  ...inventoryOperations,
   ...receivingOperations,
   ...putawayOperations,
 };

@@ -8,9 +8,16 @@ export interface Operator {
   loginName: string;
   password: string;
   warehouses: string[];
+  /** Whose stock the operator may see and move. */
+  companies: string[];
 }
 
 export const operators: Operator[] = [
-  { loginName: 'l.chen', password: 'demo', warehouses: ['W1'] },
-  { loginName: 'm.berger', password: 'demo', warehouses: ['W1', 'W2'] },
+  { loginName: 'l.chen', password: 'demo', warehouses: ['W1'], companies: ['FJORD', 'GREEN'] },
+  {
+    loginName: 'm.berger',
+    password: 'demo',
+    warehouses: ['W1', 'W2'],
+    companies: ['FJORD', 'GREEN', 'POLAR', 'DONGHAI', 'LANTERN'],
+  },
 ];

@@ -1,12 +1,14 @@
-import { pick } from 'es-toolkit';
+import { orderBy, pick } from 'es-toolkit';
+import type { Call, Operations } from './call';
+import { queries } from './queries';
 import { refuse } from './refusal';
-import type { Warehouse } from './warehouse';
 
-export interface QuickFindRequest {
+interface QuickFindRequest {
+  /** The query is known by this alone; its text is never looked at. */
   nodePath: string;
-  /** Never looked at: the query is known by its node path. */
-  sql?: string;
-  conditions?: Record<string, { op?: 'AND'; list?: Condition[] }>;
+  conditions?: Record<string, { op?: 'AND' | 'OR'; list?: Condition[] }>;
+  sort?: Record<string, 1 | -1>;
+  pagination?: { pageIndex?: number; pageSize?: number };
 }
 
 interface Condition {
@@ -15,73 +17,46 @@ interface Condition {
   value: unknown;
 }
 
-interface Query {
-  rows(warehouse: Warehouse): object[];
-  /** The fields that conditions may touch. */
-  conditions: string[];
-  columns: string[];
-  limit?: number;
-}
+type Row = Record<string, unknown>;
 
-const place = ['fromLoc', 'toLoc', 'fromLPN', 'toLPN', 'fromZone', 'toZone', 'currentLoc', 'currentLPN'];
-const taskColumns = [
-  'id',
-  'totalQty',
-  'fromQty',
-  'toQty',
-  ...place,
-  'status',
-  'assignedUser',
-  'pickingCartPos',
-  'csQty',
-  'plQty',
-];
-
-const queries: Record<string, Query> = {
-  'VelkorNextBase.KVR.query:ReceiptContainerQuery': {
-    rows: warehouse => warehouse.receiving.containers.filter(({ status }) => Number(status) < 900),
-    conditions: ['containerCode', 'warehouseCode'],
-    columns: ['id'],
-    limit: 1,
-  },
-  'VelkorNextBase.KVR.query:OpenReceiptPutawayTaskDetailQuery': {
-    rows: warehouse =>
-      warehouse.putaway.tasks.filter(({ internalTaskType }) => internalTaskType === 'RECEIPT'),
-    conditions: ['referenceContId', 'warehouseCode'],
-    columns: ['id', 'taskId', 'taskCode', 'status'],
-    limit: 1,
-  },
-  'VelkorNextBase.KVR.query:TaskDetailQuery': {
-    rows: warehouse => warehouse.putaway.tasks,
-    conditions: ['id'],
-    columns: taskColumns,
-    limit: 1,
-  },
-  'VelkorNextBase.KVR.query:TaskDetailListQuery': {
-    rows: warehouse => warehouse.putaway.tasks,
-    conditions: ['taskCode', 'companyCode', 'warehouseCode'],
-    columns: [
-      ...taskColumns,
-      ...['taskCode', 'itemCode', 'itemName', 'lot', 'pickSeq'],
-      ...['verifyItem', 'verifyLocation', 'verifyQuantity', 'verifyLpn', 'verifyCartPos'],
-    ],
-  },
-};
-
-const operators: Record<string, (field: unknown, value: any) => boolean> = {
+const operators: Record<string, (field: unknown, value: unknown) => boolean> = {
   '=': (field, value) => field === value,
-  IN: (field, value) => value.includes(field),
-  LIKE: (field, value) => String(field).includes(value.replace(/^%|%$/g, '')),
+  IN: (field, value) => Array.isArray(value) && value.includes(field),
+  LIKE: (field, value) =>
+    String(field ?? '')
+      .toLowerCase()
+      .includes(String(value).replace(/^%|%$/g, '').toLowerCase()),
 };
 
-export function quickFind(warehouse: Warehouse, { nodePath, conditions = {} }: QuickFindRequest): object[] {
+function hits({ warehouse, login: { operator }, body }: Call): Row[] {
+  const { nodePath, conditions = {} }: QuickFindRequest = body;
   const query = queries[nodePath] ?? refuse(`Unknown query ${nodePath}`);
-  const wanted = Object.values(conditions).flatMap(({ list = [] }) => list);
-  const stranger = wanted.find(({ name, op }) => !query.conditions.includes(name) || !operators[op]);
+  const stranger = Object.values(conditions)
+    .flatMap(({ list = [] }) => list)
+    .find(({ name, op }) => !query.conditions.includes(name) || !operators[op]);
   if (stranger) refuse(`This query has no condition ${stranger.name} ${stranger.op}`);
+
+  const meets = (record: object, pointCut = 'ReadonlyPointCut') => {
+    const { op: junction, list = [] } = conditions[pointCut] ?? {};
+    const holds = ({ name, op, value }: Condition) => operators[op]((record as Row)[name], value);
+    return junction === 'OR' ? list.some(holds) : list.every(holds);
+  };
   return query
-    .rows(warehouse)
-    .filter(row => wanted.every(({ name, op, value }) => operators[op]((row as any)[name], value)))
+    .rows(warehouse, { operator, meets })
     .slice(0, query.limit)
-    .map(row => pick(row as any, query.columns));
+    .map(row => pick(row as Row, query.columns));
 }
+
+function pageOfHits(call: Call): Row[] {
+  const { sort = {}, pagination: { pageIndex = 0, pageSize } = {} }: QuickFindRequest = call.body;
+  const directions = Object.values(sort).map(direction => (direction === 1 ? 'asc' : 'desc'));
+  const rows = orderBy(hits(call), Object.keys(sort), directions);
+  return pageSize ? rows.slice(pageIndex * pageSize, (pageIndex + 1) * pageSize) : rows;
+}
+
+const signedPath = '/api/quickFind';
+
+export const quickFindOperations: Operations = {
+  'POST /api/quickFind/query': { signedPath, run: pageOfHits },
+  'POST /api/quickFind/count': { signedPath, run: call => hits(call).length },
+};

@@ -1,10 +1,11 @@
+import { seedInventory } from './inventory/seeds';
 import { seedReceiving } from './receiving/seeds';
 import { Warehouse } from './warehouse';
 
 const names = { W1: 'Cold Store North', W2: '东港冷库' };
 
 /** Each task on the floor brings its own work. */
-const seeds = [seedReceiving];
+const seeds = [seedReceiving, seedInventory];
 
 /** The warehouses as they stand in the morning, by their codes. */
 export function openWarehouses(): Map<string, Warehouse> {

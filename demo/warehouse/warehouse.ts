@@ -1,3 +1,4 @@
+import { Inventory } from './inventory/rules';
 import { Putaway } from './putaway/rules';
 import { Receiving } from './receiving/rules';
 
@@ -7,6 +8,7 @@ import { Receiving } from './receiving/rules';
  * It holds nothing of any other warehouse, so a request that has come this far cannot touch another one's goods.
  */
 export class Warehouse {
+  readonly inventory = new Inventory(this);
   readonly receiving = new Receiving(this);
   readonly putaway = new Putaway(this);
 

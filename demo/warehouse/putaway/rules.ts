@@ -65,6 +65,7 @@ export class Putaway {
     if (qty !== container.quantity) refuse(`The container holds ${container.quantity}, not ${qty}`);
     container.status = COMPLETED;
     container.toLocation = locationCode;
+    this.warehouse.inventory.shelve(container, locationCode);
   }
 
   /** Puts a part away; the rest stays in the container, at the dock. */
@@ -73,6 +74,7 @@ export class Putaway {
     if (!(qty > 0 && qty < container.quantity))
       refuse(`The container holds ${container.quantity}, not more than ${qty}`);
     container.quantity -= qty;
+    this.warehouse.inventory.shelve(container, locationCode, qty);
   }
 
   private readyForPutaway(containerId: number, locationCode: string): Container {

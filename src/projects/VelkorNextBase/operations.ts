@@ -17,6 +17,7 @@ import type {
   SerialNumberEntry,
   TaskDetail,
   TaskPreference,
+  TransferRequest,
   WarehouseRow,
 } from '../warehouse/records';
 
@@ -135,10 +136,7 @@ export const rest = {
   confirmReplPutawayTaskDetail: post<ReplenishmentConfirmation>('/wms/vk/replenishment/confirmPutaway'),
 
   // Items and inventory
-  /** Takes the quantity as entered, in its unit: the server converts it. */
-  transfer: post<{ id: number; toLocCode: string; qty: number; quantityUm: string }>(
-    '/wms/vk/invQuery/transfer',
-  ),
+  transfer: post<TransferRequest>('/wms/vk/invQuery/transfer'),
   validateItemMeasure: put<{ itemList: [ItemMeasureRequest] }, ItemMeasure[]>(
     '/wms/vk/inventory/item/measure/validate',
   ),

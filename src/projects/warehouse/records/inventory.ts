@@ -13,3 +13,12 @@ export interface LocationInventory {
   csQty?: number;
   plQty?: number;
 }
+
+export interface TransferRequest {
+  /** Of the `LocationInventory` from which the goods are taken. */
+  id: number;
+  toLocCode: string;
+  /** As entered, in the unit `quantityUm`: the server converts it. */
+  qty: number | string;
+  quantityUm: string;
+}
