@@ -82,10 +82,10 @@ export class Conditions {
 
   /** For the queries of the warehouse server. */
   prepareCondition(tree: ConditionTree): ServerCondition {
-    const leaf = (condition: Condition): Condition | undefined => {
-      const { name, op, value } = condition;
+    // Copies: the tree is a holder's own, and changes with every key.
+    const leaf = ({ name, op, value }: Condition): Condition | undefined => {
       if (op === 'IN') return { name, value: listed(value), op };
-      if (op !== 'LIKE') return condition;
+      if (op !== 'LIKE') return { name, value, op };
       return typeof value === 'string' ? { name, value: `%${value}%`, op } : undefined;
     };
     return convert(tree, leaf, (op, list): ServerCondition => ({ op, list })) ?? {};
@@ -101,6 +101,11 @@ export class Conditions {
     return toSelector(tree, text => new RegExp(text));
   }
 
+  /** One condition that asks all that these ask. */
+  allOf(conditions: ServerCondition[]): ServerCondition {
+    return { op: 'AND', list: conditions.flatMap(part => (part.op === 'AND' ? part.list! : [part])) };
+  }
+
   /**
    * Joins the conditions that the operator picked with those that hold for each of them (`readonlyMerged`)
    * and with the fixed ones of other point cuts.
@@ -112,12 +117,8 @@ export class Conditions {
   ): PointCutConditions {
     const [everywhere, fixed, chosen] = [readonlyMerged, readonly, picked].map(withoutEmpty);
     if (isEmpty(chosen)) return fixed;
-    const joined = (condition: ServerCondition): ServerCondition => ({
-      op: 'AND',
-      list: [...Object.values(everywhere), condition].flatMap(part =>
-        part.op === 'AND' ? part.list! : [part],
-      ),
-    });
+    const joined = (condition: ServerCondition): ServerCondition =>
+      this.allOf([...Object.values(everywhere), condition]);
     const merged = isEmpty(everywhere)
       ? chosen
       : Object.fromEntries(Object.entries(chosen).map(([name, condition]) => [name, joined(condition)]));

@@ -108,7 +108,8 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.loading$.next(true);
     const pagination = paginator ? { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize } : {};
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination)).pipe(
-      catchError(() => EMPTY),
+      // The rows of an earlier question must not stand as the answer to this one.
+      catchError(() => of(null)),
       finalize(() => this.loading$.next(false)),
     );
   }
