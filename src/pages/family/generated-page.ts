@@ -89,6 +89,10 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
     this.pageAnimationState = this.getAnimationLeaveState();
   }
 
+  override stay(): void {
+    this.pageAnimationState = '';
+  }
+
   override onPageLetEvent(event: PageletEvent): void {
     super.onPageLetEvent(event);
     const { type, data } = event;

@@ -3,6 +3,14 @@ import { Logout, Main } from '../warehouse/steps/way-home';
 import { ConnectionSpeedReport } from './connection-speed-report';
 import { DirectPutaway } from './direct-putaway';
 import { Login } from './login';
+import { PickingLinkCart, PutawayLinkCart } from './task-work/link-cart';
+import { Picking } from './task-work/picking';
+import { Putaway } from './task-work/putaway';
+import {
+  Replenishment,
+  ReplenishmentPutaway,
+  ReplenishmentPutawayByTaskCode,
+} from './task-work/replenishment';
 
 export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   ConnectionSpeedReport,
@@ -10,4 +18,11 @@ export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   Logout,
   Main,
   DirectPutaway,
+  Picking,
+  PickingLinkCart,
+  Putaway,
+  PutawayLinkCart,
+  Replenishment,
+  ReplenishmentPutaway,
+  ReplenishmentPutawayByTaskCode,
 }) {}

@@ -1,7 +1,7 @@
 import { projectService } from '../warehouse/client/project-service';
 import { sortReceiptDetail } from '../warehouse/records/record-updates';
 import type { ReceiptDetail } from '../warehouse/records';
-import { groupPickingTaskDetail } from './cart-groups';
+import { groupPickingTaskDetail } from './task-work/cart-groups';
 
 /** Steps of the handset project; it asks the server through the shared operations alone. */
 export class VelkorNextHandsetService extends projectService({

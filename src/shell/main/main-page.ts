@@ -26,7 +26,8 @@ import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { BACK_IN, SvgIconDirective } from '@core/widgets/svg-icon';
-import { MenuLevel, type MenuOption } from './menu-level';
+import { Menu, type MenuOption } from './menu';
+import { MenuLevel } from './menu-level';
 
 /** The frame of all work: a toolbar, the menu that slides over, and the outlet of the pages. */
 @PageInfo('Runtime', 'pub.page:MainPage')
@@ -46,6 +47,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   private readonly appFiles = inject(AppFiles);
   private readonly buttons = inject(PageButtons);
   private readonly flowService = inject(FlowService);
+  private readonly menu = inject(Menu);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
   private readonly toggleButton = viewChild.required('toggleButton', { read: ElementRef });
@@ -82,7 +84,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   async loadSetting(): Promise<void> {
-    this.menuOptions = await firstValueFrom(this.appFiles.loadMenuOptions<MenuOption[]>());
+    this.menuOptions = await this.menu.load();
     await firstValueFrom(this.appFiles.loadPageletSettings());
     await pause(this.appConfig.shortDuration);
     this.pressToggle();

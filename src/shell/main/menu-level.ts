@@ -1,19 +1,7 @@
 import { Component, input, output, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-
-/** An entry of the menu file. */
-export interface MenuOption {
-  /** Translation key of the name shown. */
-  displayName: string;
-  /** The entry's part of the link. */
-  name: string;
-  type: string;
-  subItems?: MenuOption[];
-  iconName?: string;
-  /** Which set of drawings the icon comes from. */
-  iconClass?: string;
-}
+import type { MenuOption } from './menu';
 
 /** One level of the menu: groups of which one is open, each with its items and inner groups. */
 @Component({

@@ -1,22 +1,24 @@
-import type { Routes } from '@angular/router';
-import { routePath } from '@core/pages/page-service';
+import { inject } from '@angular/core';
+import type { ActivatedRouteSnapshot, Route, Routes } from '@angular/router';
+import { NoSuchPage, routePath } from '@core/pages/page-service';
 import { pageInfo } from '@core/registry/markers';
 import { flowPages } from '@pages/flow-pages';
-import menu from '../../assets/conf/menu.json';
-import { BlankPage, type FlowRouteData } from '../blank/blank-page';
+import { BlankPage } from '../blank/blank-page';
 import { routeData } from '../start/route-data-resolver';
+import { Menu } from './menu';
 
-/** Every item of the menu file has its route: the blank page starts the flow that the item names. */
-const menuRoutes: Routes = menu.flatMap(group =>
-  group.subItems.map(item => ({
-    path: `${group.name}/${item.name}`,
-    component: BlankPage,
-    data: {
-      flowNodePath: item.nodePath,
-      ...(!('componentName' in item) && { preventFullScreen: false, hideNavigationBar: false }),
-    } satisfies FlowRouteData,
-  })),
-);
+/** Any other address is a link of the menu that was loaded: the blank page starts the flow that its item names. */
+const menuRoute: Route = {
+  path: '**',
+  component: BlankPage,
+  resolve: {
+    flowNodePath: ({ url }: ActivatedRouteSnapshot) => {
+      const item = inject(Menu).itemAt(url.map(({ path }) => path).join('/'));
+      if (!item) throw new NoSuchPage();
+      return item.nodePath;
+    },
+  },
+};
 
 /** Every page of a flow has its route by its node path. */
 const pageRoutes: Routes = flowPages.map(component => {
@@ -28,6 +30,6 @@ const pageRoutes: Routes = flowPages.map(component => {
 /** What the main page shows in its outlet. */
 export const workRoutes: Routes = [
   { path: '', pathMatch: 'full', component: BlankPage },
-  ...menuRoutes,
   ...pageRoutes,
+  menuRoute,
 ];

@@ -1,7 +1,9 @@
 import type { ListTables } from './list-table-def';
 import { receivedContainerTables } from './tables/received-containers';
+import { taskLineTables } from './tables/task-lines';
 
 /** The tables of every task on the floor. A list's page and its stored template draw the same one. */
 export const listTables: ListTables = {
   ...receivedContainerTables,
+  ...taskLineTables,
 };

@@ -6,6 +6,12 @@ export const storedTemplates: readonly StoredTemplate[] = [
   // The runtime's own
 
   // Task details and carts
+  storedList('VelkorNextHandset.KVR.list:RecommendedPutawayLocationList'),
+  storedList('VelkorNextHandset.KVR.list:PutawayTaskDetailList'),
+  storedList('VelkorNextHandset.KVR.list:PutawayCartTaskList'),
+  storedList('VelkorNextHandset.KVR.list:PickingTaskDetailList'),
+  storedList('VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList'),
+  storedList('VelkorNextHandset.KVR.list:PickingCartTaskList'),
 
   // Open tasks and inventory
 

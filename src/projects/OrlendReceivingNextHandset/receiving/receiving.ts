@@ -1,5 +1,5 @@
 import { always, choose, loop } from '@core/flow/steps';
-import { chooseReceivingPreference } from '../../warehouse/steps/choose-preference';
+import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { flow } from '../../warehouse/steps/project-flow';
 import type { ReceiptDetail } from '../../warehouse/records';
@@ -11,7 +11,7 @@ const isOpen = ({ openQty }: ReceiptDetail) => openQty > 0;
 export const Receiving = flow<ReceivingPayload>(() => {
   const checkInContainers = checkIn();
   return [
-    ...chooseReceivingPreference<ReceivingPayload>('Receiving_2_2'),
+    choosePreference('receiving', 'Receiving_2_2'),
     loop('Receiving_3', always, [
       page('Receiving_3_1', 'VelkorNextHandset.KVR.page:ReceiptIdPage', {
         take: (p, { code }) => {

@@ -84,10 +84,9 @@ export const putawayOverride = (
 export async function confirmLine<Request>(
   tools: FlowTools,
   booking: LineBooking<Request>,
-): Promise<Outcome> {
+): Promise<Outcome & { isRead: boolean }> {
   const outcome = await bookAndLower(tools, booking);
-  await readAgain(tools, booking);
-  return outcome;
+  return { ...outcome, isRead: !!(await tools.tryTo(readAgain(tools, booking))) };
 }
 
 /** The same at a cart, where position follows position: the server is only asked when something else was booked. */
@@ -96,7 +95,7 @@ export async function confirmOnCart<Request>(
   booking: LineBooking<Request>,
 ): Promise<Outcome> {
   const outcome = await bookAndLower(tools, booking);
-  if (!outcome.isAsAsked) await readAgain(tools, booking);
+  if (!outcome.isAsAsked) await tools.tryTo(readAgain(tools, booking));
   return outcome;
 }
 
@@ -109,11 +108,11 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
   return outcome;
 }
 
-async function readAgain<Request>(
-  tools: FlowTools,
+/** A line that the server no longer has is done. */
+export async function readAgain<Request>(
+  server: Services,
   { line, open, read }: LineBooking<Request>,
-): Promise<void> {
-  const done = { [open]: 0 };
-  const entity = await tools.tryTo(read(tools).then(now => now || done));
-  await tools.base.updateEntity({ entity, currentEntity: line });
+): Promise<TaskDetail> {
+  const entity = (await read(server)) || { [open]: 0 };
+  return server.base.updateEntity({ entity, currentEntity: line });
 }

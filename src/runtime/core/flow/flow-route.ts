@@ -14,6 +14,7 @@ export interface FlowPage {
   initData(body: Record<string, any>, message: FlowMessage): void;
   back(): void;
   updateAnimationLeaveState(): void;
+  stay(): void;
 }
 
 /** The two channels of a loop step. */

@@ -64,6 +64,9 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
   /** Pages set their animation state to `getAnimationLeaveState()`. */
   updateAnimationLeaveState(): void {}
 
+  /** The page that was to follow could not be shown: pages that have faded out come back. */
+  stay(): void {}
+
   /** Called by every flow page from its constructor. */
   onPageInit(data: { routeData?: RouteData; pagePath?: string }, flowRoute?: FlowRoute): void {
     if (data.routeData) this.takeVisit(data.routeData, flowRoute);

@@ -1,5 +1,6 @@
 import { ApplicationRef, Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import {
   Observable,
   catchError,
@@ -38,6 +39,9 @@ export type PageMap = (message: FlowMessage, record: any) => void;
 export const routePath = (parent: string, page: string): string =>
   (parent ? `${parent}/${page}` : page).replace(/[.:|]/g, '/').replace(/\/$/, '');
 
+/** How the routes refuse an address behind which there is no page. */
+export class NoSuchPage extends Error {}
+
 /** Turns the page steps of flows into page visits, and keeps the open tabs. */
 @BuiltIn('Runtime', 'pub.page.service')
 @Injectable({ providedIn: 'root' })
@@ -47,6 +51,7 @@ export class PageService extends ServiceBase {
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly logger = inject(Logger);
+  private readonly translator = inject(TranslateService);
   private readonly routeDataMap = new Map<string, RouteData>();
   private readonly tabDataMap = new Map<string, TabData>();
   private shownPage?: FlowPage;
@@ -100,7 +105,15 @@ export class PageService extends ServiceBase {
       // A step that is shown again keeps its page, which stays where it is.
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
       const shown = this.navigate(step, path, outlet, message, { ...body, skipOn: skipOn?.(message) });
-      return merge(step.pageSubject, from(shown).pipe(ignoreElements(), catchError(onFailure)));
+      const notShown = (failure: Error) => {
+        before?.stay();
+        return onFailure(
+          failure.cause instanceof NoSuchPage
+            ? new Error(this.translator.instant('Component {{name}} not found', { name: page }))
+            : failure,
+        );
+      };
+      return merge(step.pageSubject, from(shown).pipe(ignoreElements(), catchError(notShown)));
     };
     const takeResult = (message: FlowMessage, result: unknown) =>
       defer(() => {

@@ -42,7 +42,8 @@ export class TabRouteReuseStrategy implements RouteReuseStrategy {
   }
 
   shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
-    return future.routeConfig === current.routeConfig;
+    // The items of the menu share one route, and each of them needs a page of its own to start its flow.
+    return future.routeConfig === current.routeConfig && String(future.url) === String(current.url);
   }
 
   private openTabKey(route: ActivatedRouteSnapshot): string | undefined {

@@ -1,7 +1,7 @@
 import { pick, sumBy } from 'es-toolkit';
-import type { CartTaskDetail, TaskDetail } from '../warehouse/records';
-import { groupsBy } from '../warehouse/records/ordering';
-import { roundQuantity } from '../warehouse/records/quantities';
+import type { CartTaskDetail, TaskDetail } from '../../warehouse/records';
+import { groupsBy } from '../../warehouse/records/ordering';
+import { roundQuantity } from '../../warehouse/records/quantities';
 
 /** Gathers the lines of one item at one location, which are picked with one grip. */
 export const groupPickingTaskDetail = ({ detailList }: { detailList: TaskDetail[] }): CartTaskDetail[] =>

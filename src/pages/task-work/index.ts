@@ -1,0 +1,26 @@
+import { PutawayItemCodePage, TaskCodePage } from './code-pages';
+import {
+  PickingCartTaskListPage,
+  PickingTaskDetailListPage,
+  PutawayCartTaskListPage,
+  PutawayTaskDetailListPage,
+  ReplenishmentTaskDetailListPage,
+} from './line-list-pages';
+import {
+  PickingPreferencePage,
+  PutawayPreferencePage,
+  ReplenishmentPreferencePage,
+} from './preference-pages';
+
+export const taskWorkPages = [
+  PickingPreferencePage,
+  PutawayPreferencePage,
+  ReplenishmentPreferencePage,
+  PutawayItemCodePage,
+  TaskCodePage,
+  PickingCartTaskListPage,
+  PickingTaskDetailListPage,
+  PutawayCartTaskListPage,
+  PutawayTaskDetailListPage,
+  ReplenishmentTaskDetailListPage,
+];

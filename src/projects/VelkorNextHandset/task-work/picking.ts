@@ -1,0 +1,73 @@
+import { choose, type Step } from '@core/flow/steps';
+import { taskPick } from '../../warehouse/booking/task-lines';
+import { page } from '../../warehouse/contracts/page-contracts';
+import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { flow } from '../../warehouse/steps/project-flow';
+import { byInitMethod, chooseCart, chooseTask } from './choose-work';
+import { readCart, workCart, type CartPayload } from './work-cart';
+import { readLines, workLines, type LinesPayload } from './work-lines';
+
+type Payload = PreferencePayload<'picking'> & LinesPayload & CartPayload;
+type Steps = Step<Payload, FlowTools>[];
+
+const pickOntoCart = (step: string, cartCode: (p: Payload) => string) =>
+  workCart<Payload>(step, {
+    list: 'PickingCartTaskListPage',
+    positions: step =>
+      page(step, 'VelkorNextHandset.KVR.page:PickByCartPage', {
+        body: p => ({
+          cartCode: cartCode(p),
+          cartTaskDetail: p.currentCartTaskDetail,
+          pickingPref: p.pickingPref,
+        }),
+      }),
+  });
+
+const lineByLine: Steps = [
+  workLines<Payload>('Picking_4_1_4_1', {
+    open: 'fromQty',
+    list: 'PickingTaskDetailListPage',
+    verification: 'PickingVerificationPage',
+    booking: ({ currentTaskDetail: line, detailQuantity: qty, pickingPref: { pickMethod } }) =>
+      taskPick(line, { pickMethod, qty, taskDetailId: String(line.id) }),
+  }),
+];
+
+/** The lines of one item at one location are taken together and shared out over the positions. */
+const distribute: Steps = [
+  async (p, { handset }) => {
+    p.currentCartTaskDetailList = await handset.groupPickingTaskDetail({
+      detailList: p.currentTaskDetailList,
+    });
+  },
+  pickOntoCart('Picking_4_1_4_2', () => ''),
+];
+
+const byTask: Steps = [
+  chooseTask<Payload>('Picking_4_1_1', 'PickingTaskListPage', p => p.pickingPref),
+  async (p, tools) => {
+    const { taskType, zones, multiPickMethod, pickMethod } = p.pickingPref;
+    const query = { taskCode: p.currentTaskCode!, taskType, zones, multiPickMethod, pickMethod };
+    p.currentTaskDetailList = await readLines(tools, () => tools.base.getOpenPickingTaskDetail(query));
+  },
+  choose(p => (p.pickingPref.pickMethod === 'DISTRIBUTE' ? distribute : lineByLine)),
+];
+
+const byCart: Steps = [
+  chooseCart<Payload>('Picking_4_1_1', 'PickingCartQuickFindPage', p => p.pickingPref),
+  async (p, tools) => {
+    p.currentCartTaskDetailList = await readCart(
+      tools,
+      'getOpenPickingTaskDetailByCart',
+      p.currentCartCode,
+      p.pickingPref,
+    );
+  },
+  pickOntoCart('Picking_4_1_3', p => p.currentCartCode),
+];
+
+export const Picking = flow<Payload>(() => [
+  choosePreference('picking', 'Picking_3_2'),
+  byInitMethod<Payload>('Picking_4_1', p => p.pickingPref, { byTask, byCart }),
+]);

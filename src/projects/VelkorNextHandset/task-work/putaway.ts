@@ -1,0 +1,73 @@
+import { choose, type Step } from '@core/flow/steps';
+import { taskPutaway } from '../../warehouse/booking/task-lines';
+import { page } from '../../warehouse/contracts/page-contracts';
+import { isItemOf } from '../../warehouse/records/item-codes';
+import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { flow } from '../../warehouse/steps/project-flow';
+import { byInitMethod, chooseCart, chooseTask } from './choose-work';
+import { readCart, workCart, type CartPayload } from './work-cart';
+import { readLines, workLines, type LinesPayload } from './work-lines';
+
+type Payload = PreferencePayload<'putaway'> & LinesPayload & CartPayload & { currentItemCode: string };
+type Steps = Step<Payload, FlowTools>[];
+
+const byTask: Steps = [
+  chooseTask<Payload>('Putaway_4_1_1', 'PutawayQuickFindPage', p => p.putawayPref),
+  async (p, tools) => {
+    const { taskType, zones } = p.putawayPref;
+    const query = { taskCode: p.currentTaskCode!, taskType, zones };
+    p.currentTaskDetailList = await readLines(tools, () => tools.base.getOpenPutawayTaskDetail(query));
+  },
+  workLines<Payload>('Putaway_4_1_3', {
+    open: 'fromQty',
+    list: 'PutawayTaskDetailListPage',
+    verification: 'PutawayVerificationPage',
+    booking: ({ currentTaskDetail: line, detailQuantity: qty }) =>
+      taskPutaway(line, { qty, taskDetailId: String(line.id) }),
+  }),
+];
+
+/** The operator takes an item off the cart and is told where it goes. */
+const isByItem = (p: Payload) => p.putawayPref.taskDirectedMethod === 'USER';
+
+const askForItem: Steps = [
+  page('Putaway_4_1_3_1', 'VelkorNextHandset.KVR.page:PutawayItemCodePage', {
+    take: (p, { itemCode }) => (p.currentItemCode = itemCode),
+  }),
+  async (p, { stop }) => {
+    if (!p.currentCartTaskDetailList.some(group => isItemOf(group, p.currentItemCode)))
+      await stop('No matching record found');
+  },
+];
+
+const byCart: Steps = [
+  chooseCart<Payload>('Putaway_4_1_1', 'PutawayCartQuickFindPage', p => p.putawayPref),
+  async (p, tools) => {
+    p.currentCartTaskDetailList = await readCart(
+      tools,
+      'getOpenPutawayTaskDetailByCart',
+      p.currentCartCode,
+      p.putawayPref,
+    );
+  },
+  choose(p => (isByItem(p) ? askForItem : undefined)),
+  workCart<Payload>('Putaway_4_1_4', {
+    list: 'PutawayCartTaskListPage',
+    // The other groups stay in the payload: after Back another item of the cart may be scanned.
+    offers: (group, p) => !isByItem(p) || isItemOf(group, p.currentItemCode),
+    positions: step =>
+      page(step, 'VelkorNextHandset.KVR.page:PutawayByCartPage', {
+        body: p => ({
+          cartCode: p.currentCartCode,
+          cartTaskDetail: p.currentCartTaskDetail,
+          putawayPref: p.putawayPref,
+        }),
+      }),
+  }),
+];
+
+export const Putaway = flow<Payload>(() => [
+  choosePreference('putaway', 'Putaway_3_2'),
+  byInitMethod<Payload>('Putaway_4_1', p => p.putawayPref, { byTask, byCart }),
+]);

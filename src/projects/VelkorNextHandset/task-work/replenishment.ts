@@ -1,0 +1,152 @@
+import { always, choose, loop, type Step } from '@core/flow/steps';
+import { sortBy } from 'es-toolkit';
+import { readAgain, replenishmentPick, replenishmentPutaway } from '../../warehouse/booking/task-lines';
+import { page } from '../../warehouse/contracts/page-contracts';
+import type { TaskDetail } from '../../warehouse/records';
+import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { flow } from '../../warehouse/steps/project-flow';
+import { chooseTask } from './choose-work';
+import { readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
+
+type Payload = PreferencePayload<'replenishment'> &
+  LinesPayload & { LPN?: string; nextStep?: { value: string } };
+type Steps = Step<Payload, FlowTools>[];
+
+/** In a relay one operator picks and another puts away. */
+const isRelay = (p: Payload) => p.replenishmentPref.replenishmentMethod === 'RELAY';
+const buildsLpn = (p: Payload) => isRelay(p) && Number(p.replenishmentPref.allowBuildLPN) === 1;
+
+const confirmation = (p: Payload) => ({
+  prefId: p.replenishmentPref.id,
+  qty: p.detailQuantity,
+  id: String(p.currentTaskDetail.id),
+  lpn: p.LPN,
+});
+const putaway = (p: Payload) => replenishmentPutaway(p.currentTaskDetail, confirmation(p));
+
+const askForLpn = (step: string): Steps => [
+  page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'] }),
+];
+
+/** In the order of the way through the warehouse; lines without a place on it come last. */
+const alongTheWay = (lines: TaskDetail[]) =>
+  sortBy(lines, [
+    line => line.pickSeq ?? Infinity,
+    line => Number(line.fromLoc == null),
+    line => line.fromLoc,
+  ]);
+
+async function readTask(p: Payload, tools: FlowTools): Promise<void> {
+  const lines = await readLines(tools, () =>
+    tools.base.queryTaskDetailList({ taskCode: p.currentTaskCode! }),
+  );
+  p.currentTaskDetailList = alongTheWay(lines);
+}
+
+const pickOrPutAway = {
+  title: 'Choose to pick or put away',
+  options: [
+    { value: 'PICK', description: 'Continue picking' },
+    { value: 'PUTAWAY', description: 'Switch to putaway' },
+  ],
+};
+
+const putAwayWhatWasPicked: Steps = [
+  verifyOrTakeAll<Payload>('Replenishment_4_5_3_6_2_1_1', 'PutawayVerificationPage', p => p.confirmedQty),
+  async (p, tools) => {
+    // Should the reply get lost, only what the line held before can tell whether this was booked.
+    if (p.isLineStale) await readAgain(tools, putaway(p));
+    await tools.book(putaway(p));
+  },
+];
+
+const offerPutaway: Steps = [
+  async (p, { art }) => {
+    p.nextStep = await art.showSelectionConfirm(pickOrPutAway);
+  },
+  choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
+];
+
+export const Replenishment = flow<Payload>(() => [
+  choosePreference('replenishment', 'Replenishment_3_2'),
+  loop('Replenishment_4', always, [
+    chooseTask<Payload>('Replenishment_4_1', 'ReplenishmentTaskListPage', p => p.replenishmentPref),
+    async (p, tools) => {
+      // The operator may have gone back and chosen a preference that builds none.
+      p.LPN = undefined;
+      await readTask(p, tools);
+    },
+    workLines<Payload>('Replenishment_4_5', {
+      open: 'fromQty',
+      list: 'PickingTaskDetailListPage',
+      verification: 'PickingVerificationPage',
+      before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : undefined))],
+      booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
+      after: [choose(p => (p.confirmedQty && !isRelay(p) ? offerPutaway : undefined))],
+    }),
+  ]),
+]);
+
+/** Whoever starts a putaway may have settled the preference already. */
+const preferenceUnlessGiven = (step: string) =>
+  choose<Payload, FlowTools>(p =>
+    p.replenishmentPref ? undefined : [choosePreference('replenishment', step)],
+  );
+
+const putAwayLines = (step: string, list: 'PickingTaskDetailListPage' | 'PutawayTaskDetailListPage') =>
+  workLines<Payload>(step, {
+    open: 'toQty',
+    list,
+    verification: 'PutawayVerificationPage',
+    booking: putaway,
+  });
+
+export const ReplenishmentPutaway = flow<Payload>(() => [
+  preferenceUnlessGiven('ReplenishmentPutaway_1_3_2'),
+  loop('ReplenishmentPutaway_2', always, [
+    chooseTask<Payload>(
+      'ReplenishmentPutaway_2_1',
+      'ReplenishmentPutawayTaskListPage',
+      p => p.replenishmentPref,
+    ),
+    readTask,
+    putAwayLines('ReplenishmentPutaway_2_5', 'PutawayTaskDetailListPage'),
+  ]),
+]);
+
+/** One step, whichever of the two codes it asks for. */
+const ASK = 'ReplenishmentPutawayByTaskCode_2_1_1_1';
+
+const askForTaskCode: Steps = [
+  page(ASK, 'VelkorNextHandset.KVR.page:TaskCodePage', {
+    take: (p, { taskCode }) => (p.currentTaskCode = taskCode),
+  }),
+];
+
+/** Reads the lines that a code names. The code is used up by that, so the next round asks for another. */
+const linesBy = (
+  code: 'LPN' | 'currentTaskCode',
+  ask: Steps,
+  operation: 'getReplPutawayTaskDetailByLPN' | 'getReplPutawayTaskDetailById',
+): Steps => [
+  choose(p => (p[code] ? undefined : ask)),
+  async (p, tools) => {
+    const query = { initCode: p[code]!, prefId: p.replenishmentPref.id };
+    // Also when it is refused: after Back and another choice the operator must be asked again.
+    p.LPN = p.currentTaskCode = undefined;
+    p.currentTaskDetailList = await readLines(tools, () => tools.base[operation](query));
+  },
+];
+
+export const ReplenishmentPutawayByTaskCode = flow<Payload>(() => [
+  preferenceUnlessGiven('ReplenishmentPutawayByTaskCode_1_3_2'),
+  loop('ReplenishmentPutawayByTaskCode_2', always, [
+    choose(p =>
+      buildsLpn(p)
+        ? linesBy('LPN', askForLpn(ASK), 'getReplPutawayTaskDetailByLPN')
+        : linesBy('currentTaskCode', askForTaskCode, 'getReplPutawayTaskDetailById'),
+    ),
+    putAwayLines('ReplenishmentPutawayByTaskCode_2_2', 'PickingTaskDetailListPage'),
+  ]),
+]);

@@ -1,0 +1,107 @@
+import { choose, loop, type Step } from '@core/flow/steps';
+import {
+  aboutLines,
+  confirmLine,
+  type LineBooking,
+  type OpenQuantity,
+} from '../../warehouse/booking/task-lines';
+import { page } from '../../warehouse/contracts/page-contracts';
+import type { TaskDetail } from '../../warehouse/records';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+
+export interface LinesPayload {
+  currentTaskCode?: string;
+  currentTaskDetailList: TaskDetail[];
+  /** The very record of the list, so that the list never offers what is booked already. */
+  currentTaskDetail: TaskDetail;
+  /** The eaches to confirm. */
+  detailQuantity: number;
+  /** What the last confirmation has booked as it was asked to; 0 when nothing may be built on it. */
+  confirmedQty: number;
+  /** The line could not be read after its confirmation: all but its open quantity may be out of date. */
+  isLineStale: boolean;
+  /** The line goes back to the list although something is left of it. */
+  isLineLeft: boolean;
+}
+
+type VerificationPage = 'PickingVerificationPage' | 'PutawayVerificationPage';
+type ListPage = 'PickingTaskDetailListPage' | 'PutawayTaskDetailListPage';
+
+/** All that differs between the ways of working through a task. */
+interface LineWork<P extends LinesPayload> {
+  open: OpenQuantity;
+  list: ListPage;
+  verification: VerificationPage;
+  booking(payload: P): LineBooking;
+  /** Steps between the verification and the confirmation. */
+  before?: Step<P, FlowTools>[];
+  /** Steps after each confirmation. */
+  after?: Step<P, FlowTools>[];
+}
+
+const asksToVerify = (line: TaskDetail) =>
+  !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
+
+/** Reads the lines from which the operator will book. */
+export const readLines = ({ afresh }: FlowTools, read: () => Promise<TaskDetail[] | null>) =>
+  afresh(async () => (await read()) ?? [], aboutLines);
+
+/** While a line is open the list is shown; the chosen one is verified and confirmed until nothing is left of it. */
+export function workLines<P extends LinesPayload>(
+  step: string,
+  { open, list, verification, booking, before = [], after = [] }: LineWork<P>,
+): Step<P, FlowTools> {
+  const leftOf = (line: TaskDetail) => line[open] ?? 0;
+  const openLines = (p: P) => p.currentTaskDetailList.filter(line => leftOf(line) > 0);
+
+  const confirm = async (p: P, tools: FlowTools) => {
+    const line = p.currentTaskDetail;
+    const left = leftOf(line);
+    p.confirmedQty = 0;
+    // Back can bring the page of a line that has been finished since.
+    if (!left) return;
+    const { isAsAsked, isRead } = await confirmLine(tools, booking(p));
+    if (isAsAsked) p.confirmedQty = p.detailQuantity;
+    p.isLineStale = !isRead;
+    // Without a page nobody would stop the next confirmation, so it only follows one that has plainly got on.
+    p.isLineLeft = !asksToVerify(line) && !(isAsAsked && leftOf(line) < left);
+  };
+
+  return loop<P, FlowTools>(step, p => openLines(p).length, [
+    page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {
+      body: p => ({ listData: openLines(p) }),
+      take: (p, [line]) => {
+        p.currentTaskDetail = line;
+        p.isLineLeft = false;
+      },
+    }),
+    loop(`${step}_3`, p => leftOf(p.currentTaskDetail) > 0 && !p.isLineLeft, [
+      verifyOrTakeAll<P>(
+        `${step}_3_1_1`,
+        verification,
+        open === 'fromQty' ? undefined : p => leftOf(p.currentTaskDetail),
+      ),
+      ...before,
+      confirm,
+      ...after,
+    ]),
+  ]);
+}
+
+/** Settles the quantity to confirm: on a page where the line asks for one, else all that is `expected`. */
+export function verifyOrTakeAll<P extends LinesPayload>(
+  step: string,
+  verification: VerificationPage,
+  expected?: (payload: P) => number,
+): Step<P, FlowTools> {
+  const verify = page<P, `VelkorNextHandset.KVR.page:${VerificationPage}`>(
+    step,
+    `VelkorNextHandset.KVR.page:${verification}`,
+    {
+      body: p => ({ taskDetail: p.currentTaskDetail, ...(expected && { expectedQty: expected(p) }) }),
+      take: (p, { quantity }) => (p.detailQuantity = quantity),
+    },
+  );
+  const takeAll = (p: P) => (p.detailQuantity = expected?.(p) ?? p.currentTaskDetail.fromQty!);
+  return choose(p => [asksToVerify(p.currentTaskDetail) ? verify : takeAll]);
+}

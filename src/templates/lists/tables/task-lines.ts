@@ -1,0 +1,45 @@
+import type { Column, ListTableDef, ListTables } from '../list-table-def';
+
+// What, how much and where stand in the first line of a row; task and zone below them.
+
+const taskCode: Column = { field: 'taskCode', header: 'Task code', below: 2, sorts: true };
+const itemName: Column = { field: 'itemName', header: 'Item name' };
+const eaches: Column = { field: 'fromQty', header: 'Quantity', cell: 'number', width: 88 };
+const cases: Column = { ...eaches, cell: 'cases' };
+const fromLoc: Column = { field: 'fromLoc', header: 'From location', cell: 'code', width: 116 };
+const toLoc: Column = { ...fromLoc, field: 'toLoc', header: 'To location' };
+const fromZone: Column = { field: 'fromZone', header: 'From zone', below: 1 };
+const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
+
+const sorting = (column: Column): Column => ({ ...column, sorts: true });
+const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, columns });
+
+export const taskLineTables: ListTables = {
+  'VelkorNextHandset.KVR.list:PickingTaskDetailList': table(
+    taskCode,
+    itemName,
+    sorting(cases),
+    sorting(fromLoc),
+    fromZone,
+  ),
+  'VelkorNextHandset.KVR.list:PutawayTaskDetailList': table(
+    taskCode,
+    itemName,
+    sorting(eaches),
+    sorting(toLoc),
+    toZone,
+  ),
+  'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': table(
+    taskCode,
+    itemName,
+    sorting(cases),
+    sorting(fromLoc),
+    { field: 'toLoc', header: 'To location', below: 1, sorts: true },
+  ),
+  'VelkorNextHandset.KVR.list:PickingCartTaskList': table(itemName, eaches, fromLoc, fromZone),
+  'VelkorNextHandset.KVR.list:PutawayCartTaskList': table(itemName, eaches, toLoc, toZone),
+  'VelkorNextHandset.KVR.list:RecommendedPutawayLocationList': table(
+    { field: 'locationCode', header: 'Location', cell: 'code' },
+    { ...eaches, field: 'onHandQty' },
+  ),
+};
