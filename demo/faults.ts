@@ -9,8 +9,8 @@ export interface Fault {
   refuse?: string;
   /** Answer this in place of the server; nothing is booked. */
   answer?: { status?: number; body?: unknown };
-  /** Drop the connection, before anything is booked or after it. */
-  cut?: 'before' | 'after';
+  /** Drop the connection, before anything is booked or after it; "silently": after it, and before the reply's first byte. */
+  cut?: 'before' | 'after' | 'silently';
   /** How many requests it hits; one unless given. */
   times?: number;
 }
@@ -42,6 +42,7 @@ export class Faults {
         ? json({ code: 1, msg: refuse })
         : await work();
     await (typeof wait === 'number' ? pause(wait) : wait);
+    if (cut === 'silently') return { hangsUp: true };
     return cut === 'after' ? null : reply;
   }
 }

@@ -13,6 +13,8 @@ export interface Reply {
   status?: number;
   headers?: Record<string, string>;
   body?: string | Buffer;
+  /** The connection closes without a byte. */
+  hangsUp?: true;
 }
 
 export const json = (value: unknown, status = 200): Reply => ({
@@ -49,7 +51,8 @@ function parse(text: string): unknown {
   }
 }
 
-export function send(response: ServerResponse, { status = 200, headers = {}, body }: Reply): void {
+export function send(response: ServerResponse, { status = 200, headers = {}, body, hangsUp }: Reply): void {
+  if (hangsUp) return void response.socket?.destroy();
   response.statusCode = status;
   response.setHeaders(new Map(Object.entries(headers)));
   response.end(body);

@@ -1,8 +1,8 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
-import { answerControl } from './controls';
-import { Faults, type Fault } from './faults';
+import { answerControl, type DemoControls, type SeenRequest } from './controls';
+import { Faults } from './faults';
 import {
   cutOff,
   isPreflight,
@@ -26,23 +26,12 @@ export interface DemoServerOptions {
   terminal?: string;
 }
 
-/** A request as the server saw it, without password and token. */
-export type SeenRequest = Pick<DemoRequest, 'method' | 'path' | 'query' | 'headers' | 'body'>;
-
-export interface DemoServer {
+export interface DemoServer extends DemoControls {
   /** The address root: the terminal in a plain browser. With `?shell=phone` it finds itself in the phone shell. */
   url: string;
   port: number;
-  /** What the warehouse and the update server were asked, oldest first. */
-  requests: SeenRequest[];
   /** The goods of a warehouse, to look at or to change. */
   warehouse(code: string): Warehouse;
-  /** Lets the next request to this path, or below it, go wrong. */
-  fail(path: string, fault: Fault): void;
-  /** Every operator has to sign in again. */
-  expireLogins(): void;
-  /** Puts the goods back to where they stood in the morning, and forgets faults and requests. */
-  reseed(): void;
   close(): Promise<void>;
 }
 

@@ -1,3 +1,4 @@
+import { request } from 'node:http';
 import { deployment } from '@core/state/deployment';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { signRequest } from '@projects/warehouse/client/signing';
@@ -20,10 +21,11 @@ async function signIn(demo: DemoServer, username: string, warehouse = 'W1') {
     {},
     { authType: 'ldap', username, password: 'demo', customer: 'NORTH' },
   );
+  let sent = Date.now();
   return {
     token: session.token as string,
     call: (method: string, path: string, body?: unknown, headers: Record<string, string> = {}) => {
-      const time = String(Date.now());
+      const time = String(++sent);
       const signedPath = path.startsWith('/api/quickFind') ? '/api/quickFind' : path.split('?')[0];
       const signed = {
         'X-User': username,
@@ -159,4 +161,20 @@ test('a reply can get lost before or after the goods are booked', async ({ demo 
     expect((await findLine(chen, 'R1001', 'A-10443')).openQty).toBe(openQty);
   }
   expect(await receive()).toMatchObject({ code: 0 });
+});
+
+test('the controls obey no web page from elsewhere', async ({ demo }) => {
+  const statusFor = (headers: Record<string, string>) =>
+    new Promise(answered =>
+      request(`${demo.url}/demo/reseed`, { method: 'POST', headers }, reply =>
+        answered(reply.resume().statusCode),
+      ).end(),
+    );
+  const callers: Record<string, string>[] = [
+    {},
+    { Origin: demo.url },
+    { Origin: 'http://example.org' },
+    { Host: 'example.org' },
+  ];
+  expect(await Promise.all(callers.map(statusFor))).toEqual([200, 200, 403, 403]);
 });

@@ -114,3 +114,32 @@ for (const shell of ['phone', 'none'])
     await expect(openCases(page, 5)).toBeVisible();
     expect(received(demo)).toHaveLength(2);
   });
+
+test('a request that the browser sends again by itself brings in one pallet, with its label', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await findCod(chen);
+  await enterCases(chen, 10);
+  demo.fail(CONFIRM, { cut: 'silently' });
+  await chen.press('Enter');
+
+  await expect(openCases(page, 15)).toBeVisible();
+  expect(demo.requests.filter(({ path }) => path === CONFIRM)).toHaveLength(2);
+  expect(received(demo)).toHaveLength(1);
+  expect(await page.evaluate(() => window.phoneShell!.labels)).toHaveLength(1);
+});
+
+test('a refused pallet and a printer that fails can both be read', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  await chen.signIn('l.chen', 'none');
+  await findCod(chen);
+  await enterCases(chen, 20);
+  demo.fail(CONFIRM, {});
+  demo.fail(CONFIRM, { refuse: 'The dock is closed' });
+  await chen.press('Enter');
+
+  await expect(page.locator('app-toast span')).toHaveText(/The dock is closed\s+\S/);
+});

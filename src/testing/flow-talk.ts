@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { TranslateParser, TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { PageBase } from '@core/pages/page-base';
@@ -45,7 +45,7 @@ export class FlowTalk {
     vi.useFakeTimers();
     const toast = async (error: unknown) => void this.toasts.push(errorText(error));
     const say = (text: string, values?: object) =>
-      toast(TestBed.inject(TranslateService).instant(text, values));
+      toast(TestBed.inject(TranslateParser).interpolate(text, values));
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),

@@ -1,7 +1,7 @@
 import { conditionTree } from '@core/conditions/condition-tree';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import type { Call } from '../warehouse/client/operation';
-import type { TaskDetail } from '../warehouse/records';
+import type { ReceiptContainer, TaskDetail } from '../warehouse/records';
 import type { VelkorNextBaseResource } from './resource';
 
 /**
@@ -35,6 +35,13 @@ export const queryReceiptContainer = query<{ containerCode: string }, { id: numb
   'ReceiptContainerQuery',
   "SELECT rc.id FROM receipt_container rc WHERE rc.status < 900 AND _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'rc') LIMIT 1",
   ({ containerCode }, warehouseCode) => ({ containerCode, warehouseCode }),
+);
+
+/** What has become of a container, also after it has left the dock; no row once its check-in is cancelled. */
+export const queryReceiptContainerStatus = query<{ id: number }, Pick<ReceiptContainer, 'id' | 'status'>>(
+  'ReceiptContainerStatusQuery',
+  "SELECT rc.id, rc.status FROM receipt_container rc WHERE _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'rc') LIMIT 1",
+  ({ id }, warehouseCode) => ({ id, warehouseCode }),
 );
 
 /** The task that brings a received container to its place, if it has one. */

@@ -1,7 +1,10 @@
+import { pause } from '@core/events/timing';
 import { WarehouseTalk } from '@testing/warehouse-talk';
+import type { Fault } from '../../../demo/faults';
 
 const SHORT = 'Runtime.pub.art.service:showBasicConfirm';
 const PUTAWAY = '/wms/vk/putaway/quickPutaway';
+const LOOK = '/wms/vk/putaway/getReceiptContainerByLpn';
 
 async function scan(LPN: string, takesLess = true): Promise<WarehouseTalk> {
   const talk = new WarehouseTalk('W1', { [SHORT]: takesLess });
@@ -72,14 +75,82 @@ it.each<[quantity: number, uomName: string, takesLess: boolean, left: number, to
   },
 );
 
-it('takes a part from a container once, although the reply gets lost and the operator tries again', async () => {
+/** The server books, and then the network is gone for a while. */
+async function loseReply(quantity: number): Promise<WarehouseTalk> {
   const talk = await scan('LPN1001');
-  talk.fail(`${PUTAWAY}Short`, { cut: 'after' });
-  await confirm(talk, 12);
-  expect([left(talk), talk.screen?.step]).toEqual([36, 'DirectPutaway_1_10']);
+  talk.fail(quantity < 48 ? `${PUTAWAY}Short` : PUTAWAY, { cut: 'after' });
+  talk.fail(LOOK, { cut: 'before' });
+  await confirm(talk, quantity);
   await talk.settle(1500);
+  expect(talk.screen?.step).toBe('DirectPutaway_1_10');
+  talk.takeRequests();
+  return talk;
+}
+
+const BUTTER = 'Each, Butter 250 g, LPN1001, → B-02-02';
+
+it.each<[lost: number, then: number, place: string, told: string]>([
+  [12, 12, 'B-02-02', `Booked: 12 ${BUTTER}`],
+  [48, 48, 'B-02-02', `Booked: 48 ${BUTTER}`],
+  [48, 48, 'C-01-01', `Already booked: 48 ${BUTTER}. Nothing more was booked.`],
+  [12, 48, 'B-02-02', `Already booked: 12 ${BUTTER}. Nothing more was booked.`],
+])(
+  'after a lost reply for %s, books no %s to %s and tells what is booked',
+  async (lost, then, place, told) => {
+    const talk = await loseReply(lost);
+    await confirm(talk, then, 'EA', place);
+    expect(talk.takeRequests().join()).not.toContain('quickPutaway');
+    expect([left(talk), talk.screen?.step, talk.toasts.at(-1)]).toEqual([
+      48 - lost,
+      'DirectPutaway_1_1',
+      told,
+    ]);
+  },
+);
+
+it('posts nothing while the server cannot be asked what has become of the last try', async () => {
+  const talk = await loseReply(12);
+  talk.fail(LOOK, { cut: 'before' });
   await confirm(talk, 12);
-  expect([left(talk), talk.screen?.step]).toEqual([36, 'DirectPutaway_1_1']);
+  expect([left(talk), talk.screen?.step, talk.toasts.length]).toEqual([36, 'DirectPutaway_1_10', 2]);
+});
+
+it('offers what is left after Back, and books from that', async () => {
+  const talk = await loseReply(12);
+  await talk.back();
+  await talk.answer({ LPN: 'LPN1001' });
+  expect([talk.screen?.body['quantity'], talk.toasts.at(-1)]).toEqual([3, `Booked: 12 ${BUTTER}`]);
+  await confirm(talk, 12);
+  expect(left(talk)).toBe(24);
+});
+
+it('does not take a container that was cancelled meanwhile for put away', async () => {
+  const talk = await scan('LPN1001');
+  talk.fail(PUTAWAY, { cut: 'before' });
+  await confirm(talk, 48);
+  talk.warehouse.receiving.cancelCheckIn(talk.warehouse.putaway.lookUp('LPN1001').container!.id);
+  await talk.settle(1500);
+  await confirm(talk, 48);
+  expect(talk.toasts.at(-1)).toContain('The stock has changed meanwhile');
+});
+
+it.each<[Fault, string]>([
+  [{}, `Booked: 12 ${BUTTER}`],
+  [{ refuse: 'The aisle is closed' }, `Not booked: 12 ${BUTTER}. The aisle is closed`],
+])('tells an operator who has gone back meanwhile what has become of it: %o', async (fault, told) => {
+  const talk = await scan('LPN1001');
+  talk.fail(`${PUTAWAY}Short`, { ...fault, wait: pause(3000) });
+  await confirm(talk, 12);
+  await talk.back();
+  await talk.settle(3000);
+  expect([talk.screen?.step, talk.toasts]).toEqual(['DirectPutaway_1_1', [told]]);
+});
+
+it('finds no container where the server answers with nothing', async () => {
+  const talk = await scan('LPN9999');
+  talk.fail(LOOK, { answer: { body: { code: 0, data: null } } });
+  await talk.answer({ LPN: 'LPN1002' });
+  expect(talk.toasts.at(-1)).toBe('No matching record found');
 });
 
 it('puts a container away at the second try when the first never reached the server', async () => {

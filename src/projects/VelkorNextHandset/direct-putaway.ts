@@ -1,4 +1,5 @@
 import { always, loop } from '@core/flow/steps';
+import { aboutContainer } from '../warehouse/booking/inbound';
 import { page } from '../warehouse/contracts/page-contracts';
 import { flow } from '../warehouse/steps/project-flow';
 import { putAway, type PutawayPayload } from '../warehouse/steps/put-away';
@@ -12,8 +13,9 @@ interface DirectPutawayPayload extends PutawayPayload {
 export const DirectPutaway = flow<DirectPutawayPayload>(() => [
   loop('DirectPutaway_1', always, [
     page('DirectPutaway_1_1', 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'] }),
-    async (p, { base, stop }) => {
-      const [found] = (await base.queryReceiptContainer({ containerCode: p.LPN })) ?? [];
+    async (p, { afresh, base, stop }) => {
+      const query = () => base.queryReceiptContainer({ containerCode: p.LPN });
+      const [found] = (await afresh(query, () => aboutContainer(p.LPN))) ?? [];
       if (!found) return stop('No matching record found');
 
       const [task] = (await base.queryOpenReceiptPutawayTaskDetail({ receiptContainerId: found.id })) ?? [];
@@ -24,7 +26,7 @@ export const DirectPutaway = flow<DirectPutawayPayload>(() => [
         await base.unlocate([found.id]);
       }
 
-      const { container } = await base.getReceiptContainerByLpn({ lpn: p.LPN });
+      const container = (await base.getReceiptContainerByLpn({ lpn: p.LPN }))?.container;
       if (!container) return stop('No matching record found');
       p.currentReceiptContainer = container;
     },

@@ -4,7 +4,7 @@ import { MAT_SNACK_BAR_DATA, MatSnackBarRef } from '@angular/material/snack-bar'
 import type { ToastData } from '@core/dialogs/dialogs';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** One message across the foot of the screen. The field on the page keeps its focus for the next scan. */
+/** A message across the foot of the screen. The field on the page keeps its focus for the next scan. */
 @Component({
   selector: 'app-toast',
   imports: [MatIcon, TranslatePipe],
@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     @if (data.isError) {
       <mat-icon aria-hidden="true">error</mat-icon>
     }
-    <span>{{ data.text }}</span>
+    <span>{{ data.texts.join('\\n') }}</span>
     <button type="button" (mousedown)="$event.preventDefault()" (click)="toast.dismissWithAction()">
       {{ 'OK' | translate }}
     </button>

@@ -3,7 +3,8 @@ import type { ReceivingPreferencePayload } from '../../warehouse/steps/choose-pr
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { NameValueOption } from '../../warehouse/contracts/option';
-import { post } from '../../warehouse/steps/post';
+import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
+import { lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
 import { putAway, type PutawayPayload } from '../../warehouse/steps/put-away';
 import { eachesIn } from '../../warehouse/records/quantities';
 import type {
@@ -11,7 +12,6 @@ import type {
   ReceiptContainer,
   ReceiptContainerDraft,
   ReceiptContainerLotGroup,
-  ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
 import {
@@ -25,14 +25,12 @@ import {
   type ContainerDetail,
 } from './receiving-steps';
 
-export interface ReceivingPayload extends ReceivingPreferencePayload, ContainerDetail, PutawayPayload {
-  /** The receipt's code, as the operator has entered it. */
-  receiptId: string;
-  receiptDetailList: ReceiptDetail[];
-  /** The line being received. */
-  receiptDetail: ReceiptDetail;
+export interface ReceivingPayload
+  extends ReceivingPreferencePayload, ContainerDetail, PutawayPayload, ReceiptLinesPayload {
   /** What has arrived on the line. */
   receiptContainerList: ReceiptContainerLotGroup[];
+  /** The ids of those containers, and of the ones checked in since. */
+  knownContainers: number[];
   uomList: UomOption[];
   inventoryStsList: NameValueOption[];
 
@@ -79,63 +77,41 @@ export const reprintLabels: ReceivingWork = async (p, { orlend }) => {
 const printLabels: ReceivingWork = ({ labelContentArray }, { orlend, tryTo }) =>
   tryTo(orlend.printZebraLabel({ labelContentArray }));
 
+const readLine = async (p: ReceivingPayload, tools: FlowTools) =>
+  takeLine(p, tools, await tools.orlend.getReceiptDetailById({ id: p.receiptDetail.id }));
+
 /** Reads what has arrived on the line, for the receiving page. */
-export const readHistory: ReceivingWork = async (p, { orlend, tryTo }) => {
-  const reading = orlend.getReceiptContainersByDetailId({});
+export const readHistory: ReceivingWork = async (p, tools) => {
+  const reading = tools.afresh(
+    async isAgain => {
+      if (isAgain) await readLine(p, tools);
+      const containers = await containersOfLine(tools);
+      p.receiptContainerList = groupByLot(containers);
+      p.knownContainers = containers.map(({ id }) => id);
+    },
+    () => aboutCheckIn(p.receiptDetail.id),
+  );
   // After a check-in the page must come up afresh whatever fails: what still stands on it would come in twice.
-  const containers = await (p.receiptContainerListToReceive ? tryTo(reading) : reading);
-  if (!containers) return;
-  p.receiptContainerList = groupByLot(containers);
-  p.unanswered = undefined;
+  await (p.receiptContainerListToReceive ? tools.tryTo(reading) : reading);
 };
 
 const isAnyIn = ({ receiptContainerListToReceive }: ReceivingPayload) =>
   receiptContainerListToReceive!.some(({ id }) => id);
 
 /**
- * Whether a container has come in that the terminal knows nothing of. After a check-in without an answer it may be
- * the one, or a colleague's: only the operator can tell, so it has to be shown.
- */
-async function hasStranger(p: ReceivingPayload, { orlend }: FlowTools): Promise<boolean> {
-  const known = [
-    ...p.receiptContainerList.flatMap(({ containers }) => containers),
-    ...p.receiptContainerListToReceive!,
-  ].map(({ id }) => id);
-  return (await orlend.getReceiptContainersByDetailId({})).some(({ id }) => !known.includes(id));
-}
-
-/** Brings the line up to date. When the server cannot tell, what has just come in is no longer open all the same. */
-async function refreshLine(p: ReceivingPayload, { base, orlend, tryTo }: FlowTools, received = 0) {
-  const { receiptDetail, receiptDetailList } = p;
-  const responseBody = (await tryTo(orlend.getReceiptDetailById({ id: receiptDetail.id }))) ?? {
-    ...receiptDetail,
-    openQty: receiptDetail.openQty - received,
-  };
-  Object.assign(p, await base.updateReceiptDetail({ responseBody, receiptDetail, receiptDetailList }));
-}
-
-/** Leaves out the containers that are still to come in, tells why, and brings up the receiving page afresh. */
-async function cutShort(p: ReceivingPayload, tools: FlowTools, failure: unknown): Promise<void> {
-  p.isCutShort = true;
-  void tools.art.showError({ error: failure });
-  await refreshLine(p, tools);
-}
-
-/**
  * A failed step keeps its page, whose entries are then submitted again. Once a container is in, that would receive
- * it twice: then the failure cuts the operation short instead.
+ * it twice: then the failure is shown, and leaves out the containers that were still to come.
  */
 const onceOnly =
   (work: ReceivingWork): ReceivingWork =>
   async (p, tools) => {
     if (p.isCutShort || p.receiptContainer.id) return;
-    if (p.unanswered && (await hasStranger(p, tools))) return cutShort(p, tools, p.unanswered);
     try {
       await work(p, tools);
-    } catch (failure) {
-      const isIn = isAnyIn(p) || (p.unanswered && (await hasStranger(p, tools).catch(() => false)));
-      if (!isIn) throw failure;
-      await cutShort(p, tools, failure);
+    } catch (error) {
+      if (!isAnyIn(p)) throw error;
+      p.isCutShort = true;
+      void tools.art.showError({ error });
     }
   };
 
@@ -149,23 +125,26 @@ const prepareContainer = onceOnly(async (p, { stop, user }) => {
 });
 
 const checkInContainer = onceOnly(async (p, tools) => {
-  const { base, orlend, tryTo } = tools;
-  const { receiptContainer, receiptContainerListToReceive } = p;
-  await post(p, async () => {
-    const { containerId, containerCode } = await base.confirmCheckIn({
-      container: p.receiptEntity,
-      prefId: p.receivingPref.id,
-      serialNums: serialEntries(p.serialNums),
-    });
-    Object.assign(receiptContainer, { id: containerId, containerCode });
-  });
-  // The goods are in: nothing that fails from here on may bring back the page with their entries.
-  await refreshLine(p, tools, eachesIn(receiptContainer));
-  await tryTo(
-    orlend.generateReceivingZebraLabelContent(
-      label(p, receiptContainer, receiptContainerListToReceive!.length),
-    ),
-  );
+  const { book, orlend, tryTo } = tools;
+  const request = {
+    container: p.receiptEntity,
+    prefId: p.receivingPref.id,
+    serialNums: serialEntries(p.serialNums),
+  };
+  const { isAsAsked, booked, reply } = await book(labelledCheckIn(request, p.knownContainers));
+  lowerLine(p, booked?.quantity);
+  p.isCutShort = !isAsAsked;
+  if (reply) p.knownContainers = [...p.knownContainers, reply.containerId];
+  if (reply && isAsAsked)
+    Object.assign(p.receiptContainer, { id: reply.containerId, containerCode: reply.containerCode });
+
+  await tryTo(readLine(p, tools));
+  if (!reply) return;
+  // An earlier container that has come to light has no label yet either.
+  const [container, total] = isAsAsked
+    ? [p.receiptContainer, p.receiptContainerListToReceive!.length]
+    : [(await tryTo(containersOfLine(tools)))?.find(({ id }) => id === reply.containerId), 1];
+  if (container) await tryTo(orlend.generateReceivingZebraLabelContent(label(p, container, total)));
 });
 
 const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSerialNumberPage'>(

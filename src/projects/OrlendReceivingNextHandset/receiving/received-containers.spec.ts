@@ -48,6 +48,16 @@ it.each<[what: string, isSure: boolean, fault: [string, string], left: number[],
   expect(talk.toasts).toHaveLength(toasts);
 });
 
+it('takes a container off the list although the reply gets lost', async () => {
+  const talk = await atContainers('ReceivingContainerCancel');
+  talk.fail('/wms/vk/receiving/cancelCheckIn', { cut: 'after' });
+  await talk.answer([talk.screen!.body['listData'][0]]);
+  expect([listed(talk.screen!.body['listData']), talk.toasts]).toEqual([
+    [900, 900],
+    [expect.stringContaining('Booked: -200 Each')],
+  ]);
+});
+
 it('shows the lines again after the last container of one is cancelled', async () => {
   const talk = new WarehouseTalk('W1', { 'Runtime.pub.art.service:showBasicConfirm': true });
   await talk.start('OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel');

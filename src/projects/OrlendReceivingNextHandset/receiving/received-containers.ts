@@ -1,6 +1,7 @@
 import { always, loop, type Step } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { aboutContainer, cancelledCheckIn, containersOfLine } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { flow } from '../../warehouse/steps/project-flow';
 import type { ReceiptContainer, ReceiptDetail } from '../../warehouse/records';
@@ -17,8 +18,7 @@ interface ReceivedPayload {
 type ReceivedSteps = Step<ReceivedPayload, FlowTools>[];
 
 /** Containers that are not finished come first. */
-const openFirst = (containers: ReceiptContainer[] | null) =>
-  sortBy(containers ?? [], [({ status }) => Number(status)]);
+const openFirst = (containers: ReceiptContainer[]) => sortBy(containers, [({ status }) => Number(status)]);
 
 /** Leads to the containers received on a line, and does its work with them while there are any. */
 const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
@@ -38,8 +38,10 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
           body: ['receiptId', 'receiptDetailList'],
           take: ['receiptDetail'],
         }),
-        async (p, { orlend }) => {
-          p.receiptContainerList = openFirst(await orlend.getReceiptContainersByDetailId({}));
+        async (p, tools) => {
+          const about = (listed: ReceiptContainer[]) =>
+            listed.map(({ containerCode }) => aboutContainer(containerCode));
+          p.receiptContainerList = openFirst(await tools.afresh(() => containersOfLine(tools), about));
         },
         loop(`${name}_1_3_4`, p => p.receiptContainerList.length, steps),
       ]),
@@ -74,17 +76,18 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
       },
     },
   ),
-  async (p, { art, base, orlend, tryTo }) => {
-    const { id } = p.pickedReceiptContainer;
+  async (p, tools) => {
+    const { art, book, tryTo } = tools;
+    const picked = p.pickedReceiptContainer;
     const isConfirmed = await art.showBasicConfirm({
       title: 'Whether to confirm',
       text: 'Do you want to cancel checking in the receipt container?',
       data: { OKText: 'Yes', CancelText: 'No' },
     });
     if (!isConfirmed) return;
-    await base.cancelCheckIn([id]);
+    const { isAsAsked } = await book(cancelledCheckIn(picked));
     // The container is gone, whether the others can be read again or not.
-    const others = await tryTo(orlend.getReceiptContainersByDetailId({}));
-    p.receiptContainerList = openFirst(others ?? p.receiptContainerList.filter(other => other.id !== id));
+    const rest = p.receiptContainerList.filter(({ id }) => !isAsAsked || id !== picked.id);
+    p.receiptContainerList = openFirst((await tryTo(containersOfLine(tools))) ?? rest);
   },
 ]);

@@ -1,3 +1,4 @@
+import { pause } from '@core/events/timing';
 import type { Answers } from '@testing/flow-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import type { Fault } from '../../../../demo/faults';
@@ -48,6 +49,9 @@ const putAway = async (talk: WarehouseTalk, quantity: number, uomName = 'EA') =>
 const received = ({ warehouse }: WarehouseTalk) =>
   warehouse.receiving.containers.filter(({ lot }) => lot === 'L1').map(({ quantity }) => quantity);
 
+const newest = ({ warehouse }: WarehouseTalk, count: number) =>
+  warehouse.receiving.containers.slice(-count).map(({ containerCode }) => containerCode);
+
 /** What the receiving page says: the open quantity, and the containers of its history. */
 function shown({ screen }: WarehouseTalk): [openQty: number, history: number] {
   const { receiptDetail, receiptContainerList } = screen!.body;
@@ -67,9 +71,7 @@ it('checks in one container after the other, prints their labels together and sh
     ...['confirm', 'getReceiptDetail'],
     'container',
   ]);
-  expect(talk.prints).toEqual([
-    talk.warehouse.receiving.containers.slice(-2).map(({ containerCode }) => containerCode),
-  ]);
+  expect(talk.prints).toEqual([newest(talk, 2)]);
   expect(shown(talk)).toEqual([60, 2]);
 });
 
@@ -88,7 +90,9 @@ it('prints the labels of a lot once more and leaves the line as it was', async (
   const talk = await atLine('R1001', 'C-30015');
   const [{ containers }] = talk.screen!.body['receiptContainerList'];
   await talk.answer({ operation: 'PRINT', receiptContainerListToPrint: containers });
-  expect(talk.prints).toEqual([containers.map(({ containerCode }: any) => containerCode)]);
+  expect(talk.prints).toEqual([
+    containers.map(({ containerCode }: { containerCode: string }) => containerCode),
+  ]);
   expect(shown(talk)).toEqual([40, 3]);
   await talk.answer(containersOf(40));
   expect(received(talk)).toEqual([40]);
@@ -111,7 +115,7 @@ describe('of two pallets for a line with 300 open', () => {
       [180, 1],
       1,
     ],
-    ['the reply to the first gets lost', [[CONFIRM, lost]], [120], [180, 1], 0],
+    ['the reply to the first gets lost', [[CONFIRM, lost]], [120, 120], [60, 2], 2],
     [
       'the reply to the second gets lost',
       [
@@ -120,7 +124,7 @@ describe('of two pallets for a line with 300 open', () => {
       ],
       [120, 120],
       [60, 2],
-      1,
+      2,
     ],
     [
       'the line cannot be read again',
@@ -139,7 +143,6 @@ describe('of two pallets for a line with 300 open', () => {
         [CONFIRM, fine],
         [LINE, offline],
         [CONFIRM, offline],
-        [LINE, offline],
       ],
       [120],
       [180, 1],
@@ -176,8 +179,69 @@ describe('of two pallets for a line with 300 open', () => {
     await talk.answer(containersOf(120, 120));
     expect([received(talk), shown(talk)]).toEqual([[120], [300, 0]]);
     await talk.answer(containersOf(120, 120));
-    expect([received(talk), shown(talk)]).toEqual([[120], [180, 1]]);
+    expect([received(talk), shown(talk)]).toEqual([
+      [120, 120],
+      [60, 2],
+    ]);
+    expect(talk.prints).toEqual([newest(talk, 2)]);
   });
+
+  it('a print from the history does not arm the old entries again', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, lost);
+    talk.fail(HISTORY, offline);
+    await talk.answer(containersOf(120));
+    await talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [] });
+    expect(shown(talk)).toEqual([180, 1]);
+    expect(talk.toasts.at(-1)).toBe(`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`);
+  });
+
+  it('other goods are not received in the place of those whose reply was lost', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, lost);
+    talk.fail(HISTORY, offline);
+    await talk.answer(containersOf(120));
+    await talk.answer(containersOf(60, 60));
+    expect([received(talk), shown(talk), talk.prints]).toEqual([[120], [180, 1], [newest(talk, 1)]]);
+    expect(talk.toasts.at(-1)).toContain('Already booked: 120 Each');
+  });
+
+  it("no label bears the LPN of a colleague's pallet", async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    const { receiving } = talk.warehouse;
+    const [line] = receiving.linesOf('R1001');
+    receiving.receive(line, {
+      ...line,
+      receiptDetailId: line.id,
+      fromLocation: '',
+      quantity: 120,
+      lot: 'L1',
+      inventorySts: 'GOOD',
+    });
+    talk.fail(CONFIRM, lost);
+    await talk.answer(containersOf(120));
+    expect([shown(talk), talk.prints.flat()]).toEqual([[60, 2], []]);
+    expect(talk.toasts).toEqual([expect.stringContaining('Check whether this is booked: 120 Each')]);
+  });
+});
+
+it('labels and names the goods that complete a line, although the reply gets lost', async () => {
+  const talk = await atLine('R1002', 'D-40007');
+  talk.fail(CONFIRM, { cut: 'after' });
+  await talk.answer(containersOf(50));
+  expect(talk.screen?.step).toBe('Receiving_3_1');
+  expect([talk.prints, talk.toasts]).toEqual([
+    [newest(talk, 1)],
+    [`Booked: 50 Each, Green tea, ${newest(talk, 1)}`],
+  ]);
+});
+
+it('shows no history of the line before when the server answers with none', async () => {
+  const talk = await atLine('R1001', 'C-30015');
+  await talk.back();
+  talk.fail(HISTORY, { answer: { body: { code: 0, data: null } } });
+  await talk.pickLine('A-10442');
+  expect(shown(talk)).toEqual([300, 0]);
 });
 
 it('tells that the labels did not print, and lets nobody receive the goods again for it', async () => {
@@ -189,11 +253,19 @@ it('tells that the labels did not print, and lets nobody receive the goods again
   expect(shown(talk)).toEqual([180, 1]);
 });
 
-it('takes no more than is open, unless the preference allows it', async () => {
-  const strict = await atLine('R1002', 'D-40007');
-  await strict.answer(containersOf(51));
-  expect([strict.toasts, received(strict)]).toEqual([['Quantity is above the upper limit'], []]);
-});
+it.each([
+  [0, ['Quantity is above the upper limit'], []],
+  [1, [], [170]],
+])(
+  'takes more than is open only where the preference allows it: %s',
+  async (allowOverReceiving, toasts, isIn) => {
+    const talk = await atLineWithQuickPutaway('H-70002', ({ warehouse }) => {
+      Object.assign(warehouse.receiving.preferences[0], { allowOverReceiving });
+    });
+    await talk.answer(containersOf(170));
+    expect([talk.toasts, received(talk)]).toEqual([toasts, isIn]);
+  },
+);
 
 describe('goods with serial numbers', () => {
   const numbered = (...numbers: string[]) => numbers;
@@ -235,12 +307,15 @@ describe('goods with serial numbers', () => {
   it('show up before more is received when the operator went back while the server was still at work', async () => {
     const talk = await atLine('R1001', 'E-50001');
     await talk.answer(containersOf(2));
-    talk.fail(CONFIRM, { wait: new Promise(() => undefined) });
+    talk.fail(CONFIRM, { wait: pause(5000) });
     await talk.answer(numbered('S1', 'S2'));
     await talk.back();
     expect(shown(talk)).toEqual([5, 1]);
     await talk.answer(containersOf(2));
+    await talk.answer(numbered('S3', 'S4'));
+    await talk.settle(5000);
     expect([received(talk), shown(talk)]).toEqual([[2], [3, 2]]);
+    expect(talk.toasts.at(-1)).toContain('Already booked: 2 Each');
   });
 });
 
@@ -292,6 +367,7 @@ describe('goods that go straight to their place', () => {
     const talk = await atLineWithQuickPutaway();
     await talk.answer(containersOf(50));
     talk.fail(`${PUTAWAY}Short`, { cut: 'after' });
+    talk.fail('/wms/vk/putaway/getReceiptContainerByLpn', { cut: 'before' });
     await putAway(talk, 20);
     expect(talk.screen?.step).toBe('Receiving_3_4_4_5_3_1_3');
     await putAway(talk, 20);

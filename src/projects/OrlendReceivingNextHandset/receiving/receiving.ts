@@ -2,11 +2,9 @@ import { always, choose, loop } from '@core/flow/steps';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { flow } from '../../warehouse/steps/project-flow';
-import type { ReceiptDetail } from '../../warehouse/records';
+import { closeLine, isOpen } from '../../warehouse/steps/receipt-lines';
 import { checkIn, readHistory, reprintLabels, type ReceivingPayload } from './check-in';
 import { inventoryStatuses, receivingUnits } from './receiving-steps';
-
-const isOpen = ({ openQty }: ReceiptDetail) => openQty > 0;
 
 export const Receiving = flow<ReceivingPayload>(() => {
   const checkInContainers = checkIn();
@@ -45,10 +43,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
           }),
           choose(p => (p.operation === 'PRINT' ? [reprintLabels] : checkInContainers)),
         ]),
-        ({ receiptDetailList, receiptDetail }) => {
-          const line = receiptDetailList.find(({ id }) => id === receiptDetail.id);
-          if (line) line.openQty = 0;
-        },
+        closeLine,
       ]),
     ]),
   ];

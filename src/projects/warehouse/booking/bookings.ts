@@ -83,16 +83,16 @@ export class Bookings {
    * has become of that and reads once more; only then may they be booked from.
    */
   async afresh<R>(
-    read: () => Promise<R>,
+    read: (isAgain: boolean) => Promise<R>,
     about: (result: R) => Booking['about'],
     booker: Booker,
   ): Promise<R> {
-    const result = await read();
+    const result = await read(false);
     const earlier = this.openAbout(this.subjectsOf(about(result)));
     if (!earlier.length) return result;
 
     const found = await this.findOut(earlier);
-    const fresh = await read();
+    const fresh = await read(true);
     if (!booker.isLive()) return NEVER;
     this.close(earlier);
     for (const posted of found) this.tell(posted);

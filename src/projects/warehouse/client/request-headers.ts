@@ -38,9 +38,19 @@ export function requestHeaders(context: AppContext, signedPath?: string): Record
   return Object.fromEntries(Object.entries(headers).filter((entry): entry is [string, string] => !!entry[1]));
 }
 
+/** When each login has signed last. */
+const lastSigned = new WeakMap<object, number>();
+
+/** No two requests of a login bear the same time: so a server can tell one that the web view has sent again. */
+function timeOfItsOwn(signer: object): string {
+  const time = Math.max(Date.now(), (lastSigned.get(signer) ?? 0) + 1);
+  lastSigned.set(signer, time);
+  return String(time);
+}
+
 function proofOfSession({ $loginUser: user, vyxEncode: sign }: AppContext, path: string) {
   if (!user?.token || !sign) throw new Error('Not signed in');
-  const time = String(Date.now());
+  const time = timeOfItsOwn(sign);
   return {
     'X-Client': user.client,
     'X-Token': user.token,

@@ -12,7 +12,7 @@ export type FlowTools = Services & {
   /** Changes stock, once: see `Bookings`. What follows it must not fail the step, whose form would stay armed. */
   book<Request, Reply>(booking: Booking<Request, Reply>): Promise<Outcome<Reply>>;
   /** Reads the figures from which the operator will book; `about` names them as their bookings do. */
-  afresh<R>(read: () => Promise<R>, about: (result: R) => Booking['about']): Promise<R>;
+  afresh<R>(read: (isAgain: boolean) => Promise<R>, about: (result: R) => Booking['about']): Promise<R>;
   /** Ends the pass and shows the operator why. */
   stop(text: string): Promise<never>;
   /**

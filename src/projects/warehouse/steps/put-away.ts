@@ -1,7 +1,7 @@
 import type { Step } from '@core/flow/steps';
 import { oncePer, type FlowTools } from './flow-tools';
 import { page, type PageContracts } from '../contracts/page-contracts';
-import { post, type Posting } from './post';
+import { containerPutaway } from '../booking/inbound';
 import { eachesIn, putawayUnits, type ConvertedQuantity } from '../records/quantities';
 import type { ReceiptContainer } from '../records';
 
@@ -9,7 +9,7 @@ import type { ReceiptContainer } from '../records';
 export type PutawayContainer = Pick<ReceiptContainer, 'quantity'> &
   Partial<ReceiptContainer> & { uom?: number };
 
-export interface PutawayPayload extends Posting {
+export interface PutawayPayload {
   /** The whole container, in the largest unit that fits. */
   offered: ConvertedQuantity;
   /** What the operator has made of it. */
@@ -29,7 +29,6 @@ export function putAway<P extends PutawayPayload>(
     async (p, { base }) => {
       const container = containerOf(p);
       const { csQty, plQty } = container;
-      p.unanswered = undefined;
       p.offered = await base.getConvertedQty({ quantity: eachesIn(container), csQty, plQty });
     },
     page<P, 'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>(
@@ -56,13 +55,10 @@ export function putAway<P extends PutawayPayload>(
         },
       },
     ),
-    async (p, tools) => {
-      const { base, art, stop } = tools;
+    async (p, { base, art, book, stop }) => {
       const container = containerOf(p);
-      const { id, csQty, plQty } = container;
+      const { id, containerCode, itemName: item, csQty, plQty } = container;
       const held = eachesIn(container);
-      if (p.unanswered && (await hasLeft(container, tools))) return;
-
       const { locationCode, quantity, uomName } = p.entered;
       const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
       if (!(qty > 0)) await stop('Value is under the lower limit');
@@ -71,9 +67,7 @@ export function putAway<P extends PutawayPayload>(
         await stop('The input quantity is less than that of receipt container.');
 
       const request = { containerId: id!, locationCode, qty };
-      await confirm(() =>
-        post(p, () => (qty < held ? base.quickPutawayShort(request) : base.confirmDirectPutaway(request))),
-      );
+      await confirm(() => book(containerPutaway(request, { lpn: containerCode!, item, held })));
     },
   ];
 }
@@ -83,9 +77,3 @@ const shortQuestion = {
   text: 'Do you want to put away quantity less than that of the receipt container?',
   data: { OKText: 'Yes', CancelText: 'No' },
 };
-
-/** The reply to its putaway got lost: what the container still holds tells whether it was booked. */
-async function hasLeft(container: PutawayContainer, { base }: FlowTools): Promise<boolean> {
-  const { container: now } = await base.getReceiptContainerByLpn({ lpn: container.containerCode! });
-  return !now || Number(now.status) === 900 || now.quantity !== eachesIn(container);
-}

@@ -35,9 +35,13 @@ const classList = (...classes: Classes[]): string[] => [
 
 /** What a toast shows. */
 export interface ToastData {
-  text: string;
+  /** The oldest first. */
+  texts: string[];
   isError: boolean;
 }
+
+/** More would cover the form. */
+const TOAST_LINES = 3;
 
 /**
  * Opens every dialog, popover, sheet and toast. A new kind is one more opener here and its component in the
@@ -52,6 +56,7 @@ export class Dialogs {
   readonly #root = inject(DOCUMENT).documentElement;
   readonly #left = new Subject<void>();
   #errorsShown = 0;
+  #standing?: ToastData;
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
   dialogKit?: DialogKit;
@@ -215,18 +220,22 @@ export class Dialogs {
   }
 
   dismissToast(): void {
+    this.#standing = undefined;
     this.dialogKit?.snackBar.dismiss();
   }
 
-  async #toast(text: string, panelClass: 'errorToast' | 'infoToast'): Promise<void> {
-    const isError = panelClass === 'errorToast';
+  /** A toast takes over what the one before it still says: of two failures in a row, both must be read. */
+  async #toast(text: string, kind: 'errorToast' | 'infoToast'): Promise<void> {
     const { toastConfig, errorDuration, infoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
-    const data: ToastData = { text, isError };
-    const duration = isError ? errorDuration : infoDuration;
+    const isError = kind === 'errorToast' || !!this.#standing?.isError;
+    const texts = [...new Set([...(this.#standing?.texts ?? []), text])].slice(-TOAST_LINES);
+    const data: ToastData = (this.#standing = { texts, isError });
+    const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
     await firstValueFrom(toast.afterDismissed());
+    if (this.#standing === data) this.#standing = undefined;
     this.#countErrors(isError ? -1 : 0);
   }
 

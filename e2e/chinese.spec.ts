@@ -1,0 +1,38 @@
+import { readFileSync } from 'node:fs';
+import { shownTexts } from './shown-texts';
+import { expect, test } from './test';
+
+const chinese: Record<string, string> = JSON.parse(readFileSync('src/assets/i18n/zh.json', 'utf8'));
+
+/** They only look like words for the operator. */
+const neverShown = [
+  ...['Arrow', 'Authorization', 'Backward', 'Date', 'Enter', 'Forward', 'Leave', 'Post', 'Runtime', 'Toast'],
+  'Empty callback is not allowed.',
+  'The pass ends here',
+];
+
+/** They read the same in every language. */
+const untranslated = [
+  'Cannot find task on the position',
+  'Cart QuickFind',
+  'Location inventory condition',
+  'Pick By Cart',
+  'Putaway by Cart',
+  'Putaway QuickFind',
+  'Task execution verification failed',
+  'Task Execution Verification',
+  'Task List',
+];
+
+test('a Chinese operator reads Chinese', () => {
+  const known = new Set([...Object.keys(chinese), ...neverShown, ...untranslated]);
+  expect([...shownTexts()].filter(([text]) => !known.has(text))).toEqual([]);
+});
+
+test('a Chinese text leaves out none of the values that the English one names', () => {
+  const gaps = (text: string) => [...text.matchAll(/\{\{(\w+)\}\}/g)].map(([, name]) => name);
+  const incomplete = Object.entries(chinese).filter(([key, text]) =>
+    gaps(key).some(gap => !gaps(text).includes(gap)),
+  );
+  expect(incomplete).toEqual([]);
+});
