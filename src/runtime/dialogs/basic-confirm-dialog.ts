@@ -1,5 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { HelperBase } from '@core/pages/helper-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { DialogFrame, type DialogAction } from './dialog-frame';
 
 /** Title and message arrive translated, the labels as keys. */
@@ -13,6 +15,7 @@ export interface ConfirmDialogData {
 }
 
 /** A question that is answered with true or false. */
+@RuntimeMixin
 @Component({
   selector: 'basic-confirm-dialog',
   imports: [DialogFrame],
@@ -33,7 +36,7 @@ export interface ConfirmDialogData {
     }
   `,
 })
-export class BasicConfirmDialog {
+export class BasicConfirmDialog extends HelperBase {
   readonly data = inject<ConfirmDialogData>(MAT_DIALOG_DATA);
   private readonly dialog = inject(MatDialogRef);
 

@@ -1,20 +1,21 @@
 import { Component } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DebounceDirective } from '@core/widgets/debounce';
 import { OwnEnter } from './own-enter';
 import { FormAction, Sheet } from './sheet';
 
 /** Offers the actions of a form from the foot of the screen. */
 @Component({
   selector: 'form-actions-sheet',
-  imports: [MatIcon, TranslatePipe],
+  imports: [DebounceDirective, MatIcon, TranslatePipe],
   hostDirectives: [OwnEnter],
   template: `
-    <button type="button" cdkFocusInitial (click)="onSubmit($event)">
+    <button type="button" cdkFocusInitial debounce (debounceClick)="onSubmit($event)">
       <mat-icon aria-hidden="true">check_circle</mat-icon>
       {{ 'Submit' | translate }}
     </button>
-    <button type="button" (click)="onReset($event)">
+    <button type="button" debounce (debounceClick)="onReset($event)">
       <mat-icon aria-hidden="true">cancel</mat-icon>
       {{ 'Reset' | translate }}
     </button>

@@ -1,9 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
+import { HelperBase } from '@core/pages/helper-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import type { SelectionOption, SelectionSettings } from '@core/records/selection';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogFrame, type DialogAction } from './dialog-frame';
+import { DialogFrame, okAndCancel } from './dialog-frame';
 import { SelectionSearch } from './selection-search';
 
 export interface SelectionDialogData {
@@ -13,14 +15,15 @@ export interface SelectionDialogData {
 }
 
 /** Asks for one option, or several, from a list that can be searched. */
+@RuntimeMixin
 @Component({
   selector: 'selection-confirm-dialog',
   imports: [DialogFrame, MatIcon, TranslatePipe],
   host: { '[style]': 'settings.styles' },
   templateUrl: './selection-confirm-dialog.html',
-  styleUrl: './selection-confirm-dialog.scss',
+  styleUrl: './selection/option-rows.scss',
 })
-export class SelectionConfirmDialog {
+export class SelectionConfirmDialog extends HelperBase {
   readonly data = inject<SelectionDialogData>(MAT_DIALOG_DATA);
   readonly settings = this.data.settings ?? {};
   private readonly dialog = inject(MatDialogRef);
@@ -38,10 +41,10 @@ export class SelectionConfirmDialog {
   readonly hasSelection = computed(() => this.shown().some(option => this.isMarked(option)));
   readonly isAllSelected = computed(() => this.shown().every(option => this.isMarked(option)));
 
-  readonly actions: DialogAction[] = [
-    { icon: 'check', label: 'OK', run: () => this.doSubmit() },
-    { icon: 'close', label: 'Cancel', run: () => this.dialog.close(null) },
-  ];
+  readonly actions = okAndCancel(
+    () => this.doSubmit(),
+    () => this.dialog.close(null),
+  );
 
   set filterString(text: string) {
     this.shown.set(this.search.find(text));

@@ -1,15 +1,17 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, type TemplateRef } from '@angular/core';
+import { Component, inject, type TemplateRef } from '@angular/core';
+import { MAT_BOTTOM_SHEET_DATA } from '@angular/material/bottom-sheet';
 import { Sheet } from './sheet';
 
 /** Shows the caller's template, which ends the sheet through the operations it finds here. */
 @Component({
   selector: 'form-actions-sheet',
   imports: [NgTemplateOutlet],
-  template: ` <ng-container *ngTemplateOutlet="contentTemplate ?? null; context: { $implicit: this }" /> `,
+  template: ` <ng-container *ngTemplateOutlet="content; context: { $implicit: this }" /> `,
 })
 export class TemplateBottomSheet extends Sheet {
-  declare contentTemplate?: TemplateRef<unknown>;
+  protected readonly content =
+    inject<{ contentTemplate?: TemplateRef<unknown> }>(MAT_BOTTOM_SHEET_DATA).contentTemplate ?? null;
 
   onSubmit(event?: Event, value?: unknown): void {
     this.leave(value, event);

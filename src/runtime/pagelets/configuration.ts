@@ -1,5 +1,5 @@
-import { ReplaySubject, mergeMap, type Observable } from 'rxjs';
-import type { PublisherEvent } from '@core/records/events';
+import { BehaviorSubject, ReplaySubject, mergeMap, type Observable } from 'rxjs';
+import { ConfigureType, PublisherEventType, type PublisherEvent } from '@core/records/events';
 import { deepCopy } from '@core/records/merge';
 
 /** What hosts tell their pagelets, one event or several at a time. */
@@ -22,3 +22,13 @@ export function handOnConfiguration(
     .subscribe(handedOn);
   return handedOn;
 }
+
+/** What a pagelet hands to one that opens from it: its own configuration, or else just that changes are watched. */
+export const configurationOf = (own: Publisher | undefined, watched?: { propertyPath: string }): Publisher =>
+  own ??
+  new BehaviorSubject([
+    {
+      type: PublisherEventType.CONFIGURE,
+      data: { type: ConfigureType.WatchOptions, value: { ...watched, extended: {} } },
+    },
+  ]);

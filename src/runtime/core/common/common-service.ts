@@ -14,6 +14,7 @@ import { NamedTemplates } from '../registry/named-templates';
 import { NativeBridge } from '../host/native-bridge';
 import { NodePaths } from '../registry/node-paths';
 import { PageButtons } from '../host/page-buttons';
+import { PageletDialogs } from '../dialogs/pagelet-dialogs';
 import { Session } from '../state/session';
 import { SharedCache } from './shared-cache';
 import { Throttles } from './throttles';
@@ -39,6 +40,7 @@ export class CommonService extends withMembersOf(
   Bytes,
   Device,
   Dialogs,
+  PageletDialogs,
   Conditions,
   AppFiles,
   Session,

@@ -1,7 +1,21 @@
 import { InjectionToken, type Type } from '@angular/core';
 
+/** No work on the floor waits for these: they load on use, all others before the sign-in. */
+export const rareDialogs = [
+  'CodeEditorDialog',
+  'DynamicListComponentDialog',
+  'PageletComponentDialog',
+  'QuickFindComponentDialog',
+  'QuickFindQueryDialog',
+  'SelectionInputOverlay',
+  'SelectionSearchInputOverlay',
+] as const;
+
+export type RareDialog = (typeof rareDialogs)[number];
+
 /** The dialogs, overlays and sheets that core opens by name. */
 export type DialogName =
+  | RareDialog
   | 'BasicConfirmDialog'
   | 'BasicConfirmModalDialog'
   | 'LoadingOverlay'

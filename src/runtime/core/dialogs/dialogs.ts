@@ -8,14 +8,15 @@ import {
   type Type,
   type ViewContainerRef,
 } from '@angular/core';
-import type { MatDialogConfig } from '@angular/material/dialog';
+import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
+import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
 import { errorText } from '../records/reply';
 import type { SelectionOption, SelectionSettings } from '../records/selection';
 import { AppConfig } from '../state/app-config';
 import { BusyScreen } from './busy-screen';
-import { DIALOG_COMPONENTS, type DialogName } from './dialog-components';
+import { DIALOG_COMPONENTS, rareDialogs, type DialogName } from './dialog-components';
 import type { DialogKit } from './dialog-kit';
 import {
   attachPopover,
@@ -26,10 +27,10 @@ import {
   type PopoverPositions,
 } from './popover';
 
-type Classes = string | readonly string[] | null | undefined;
+export type Classes = string | readonly string[] | null | undefined;
 
 /** The caller's classes first, each once. */
-const classList = (...classes: Classes[]): string[] => [
+export const classList = (...classes: Classes[]): string[] => [
   ...new Set(classes.flat().filter((name): name is string => !!name)),
 ];
 
@@ -65,7 +66,7 @@ export class Dialogs {
   async preloadDialogs(): Promise<void> {
     await Promise.all([
       this.#loadKit(),
-      ...Object.values(this.#injector.get(DIALOG_COMPONENTS)).map(load => load()),
+      ...Object.values(omit(this.#injector.get(DIALOG_COMPONENTS), rareDialogs)).map(load => load()),
     ]);
   }
 
@@ -246,20 +247,21 @@ export class Dialogs {
   }
 
   /** Opens a modal dialog with a translated title; it closes through its own buttons only. */
-  #ask<R>(
+  async #ask<R>(
     component: DialogName | Type<unknown>,
     title: string,
     data?: object,
     config?: MatDialogConfig,
   ): Promise<R> {
-    return this.#openModal(component, { title: this.#textOf(title), ...data }, config);
+    return (await this.openModal<R>(component, { title: this.#textOf(title), ...data }, config)).answer;
   }
 
-  async #openModal<R>(
+  /** For the openers of other groups: settles as soon as the dialog is there. */
+  async openModal<R>(
     component: DialogName | Type<unknown>,
     data: object,
     config?: MatDialogConfig,
-  ): Promise<R> {
+  ): Promise<{ opened: MatDialogRef<unknown>; answer: Promise<R> }> {
     const [{ dialog }, type] = await Promise.all([
       this.#loadKit(),
       typeof component === 'string' ? this.#componentOf(component) : component,
@@ -271,7 +273,7 @@ export class Dialogs {
       data,
       ...config,
     });
-    return this.#busyScreen.whileAsking(firstValueFrom(opened.afterClosed()) as Promise<R>);
+    return { opened, answer: this.#busyScreen.whileAsking<R>(firstValueFrom(opened.afterClosed())) };
   }
 
   #textOf(key: string, params?: object): string {

@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import type { PageletDialogData } from '../dialogs/dialog-data';
+import { PageletDialogs } from '../dialogs/pagelet-dialogs';
 import { HttpOperations } from '../http/http-operations';
 import { NamedTemplates } from '../registry/named-templates';
 import { NativeBridge } from '../host/native-bridge';
@@ -18,6 +20,14 @@ const listenerArgs = [
 ];
 const logArgs = [required('targetNodePath', 'string'), required('nodePath', 'string')];
 const fileName = [required('fileName', 'string')];
+const storedArgs = [optional('title', 'string'), required('nodePath', 'string'), optional('data', 'object')];
+const deferClose = optional('deferClose', 'boolean');
+
+/** Opens the stored template `nodePath` over `data`. */
+interface StoredDialogBody extends Partial<PageletDialogData> {
+  nodePath: string;
+  data?: object;
+}
 
 interface ListenerBody {
   correlationId: string;
@@ -31,6 +41,7 @@ interface ListenerBody {
 export class FlowService extends FlowEngine {
   private readonly http = inject(HttpOperations);
   private readonly templates = inject(NamedTemplates);
+  private readonly pageletDialogs = inject(PageletDialogs);
   private readonly bridge = inject(NativeBridge);
   private readonly correlationMap = new Map<string, () => void>();
 
@@ -132,6 +143,35 @@ export class FlowService extends FlowEngine {
   ): Promise<O | null | undefined> {
     const choices = options.filter(({ value }) => value !== null);
     return choices.length ? this.dialogs.showSelectionConfirm(title, choices, settings) : undefined;
+  }
+
+  @BuiltInMethod('显示组件对话框', [...storedArgs, optional('formerCorrelationId', 'string'), deferClose])
+  showPageletDialog<R = any>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
+    return this.pageletDialogs.openPageletDialog(
+      body.title ?? '',
+      'PaddingComponentDialog',
+      body.pageletPublisher,
+      body.pageletConfigurePublisher,
+      this.templates.getTemplate(body.nodePath),
+      null,
+      message,
+      body.data,
+      body.formerCorrelationId,
+      body.deferClose,
+    );
+  }
+
+  @BuiltInMethod('显示快速查找对话框', [...storedArgs, deferClose])
+  showQuickFindDialog<R = any>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
+    return this.pageletDialogs.openQuickFindDialog(
+      body.title ?? '',
+      'PaddingComponentDialog',
+      null,
+      this.templates.getTemplate(body.nodePath),
+      message,
+      body.data,
+      body.deferClose,
+    );
   }
 
   @BuiltInMethod('设置流程执行上下文', [required('key', 'string'), required('value', 'any')])

@@ -98,6 +98,16 @@ export class HelperBase {
     return 0;
   }
 
+  async showCodeEditor(
+    _title: string,
+    _content: string | null | undefined,
+    _mode?: string,
+    _readonly?: boolean,
+    _theme?: string,
+  ): Promise<string | null> {
+    return null;
+  }
+
   async showTranslatedError(_error: unknown): Promise<any> {
     return 0;
   }

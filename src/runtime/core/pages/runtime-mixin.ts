@@ -99,6 +99,7 @@ const lent = [
   'showAlert',
   'showBasicConfirm',
   'showBasicConfirmModal',
+  'showCodeEditor',
   'showError',
   'showInfo',
   'showLoading',

@@ -1,0 +1,142 @@
+import { Injectable, inject, type ViewContainerRef } from '@angular/core';
+import type { MatDialogConfig } from '@angular/material/dialog';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppConfig } from '../state/app-config';
+import { DIALOG_COMPONENTS, type RareDialog } from './dialog-components';
+import type {
+  DeferredClose,
+  OptionPickerData,
+  PageletDialogData,
+  PickableQuery,
+  QueryPickerData,
+  QuickFindDialogData,
+  SelectionSearchData,
+} from './dialog-data';
+import { Dialogs, classList, type Classes } from './dialogs';
+import type { PopoverPositions } from './popover';
+
+/** A pagelet is laid out for the whole width of a hand-held. */
+const WIDE: MatDialogConfig = { maxWidth: '100vw' };
+
+/** Opens the dialogs round pagelets, and those that pagelets open. Each loads when it is first used. */
+@Injectable({ providedIn: 'root' })
+export class PageletDialogs {
+  readonly #dialogs = inject(Dialogs);
+  readonly #config = inject(AppConfig);
+  readonly #translator = inject(TranslateService);
+  readonly #components = inject(DIALOG_COMPONENTS, { optional: true });
+
+  /** Gives the result of the pagelet, or null for Cancel; with `deferClose` a `DeferredClose`, once it is open. */
+  openPageletDialog<R = any>(
+    title: string,
+    panelClass: Classes,
+    pageletPublisher: PageletDialogData['pageletPublisher'] | null,
+    pageletConfigurePublisher: PageletDialogData['pageletConfigurePublisher'],
+    pageletTemplate: PageletDialogData['pageletTemplate'],
+    extraButtonsTemplate?: PageletDialogData['extraButtonsTemplate'],
+    message?: PageletDialogData['message'],
+    body?: object | null,
+    formerCorrelationId?: string,
+    deferClose?: boolean,
+  ): Promise<R> {
+    return this.#host('PageletComponentDialog', panelClass, {
+      title,
+      pageletPublisher: pageletPublisher ?? undefined,
+      pageletConfigurePublisher,
+      pageletTemplate,
+      extraButtonsTemplate,
+      message,
+      body: (body ?? {}) as Record<string, unknown>,
+      formerCorrelationId,
+      deferClose,
+    });
+  }
+
+  /** Gives the event with which the content has ended; for Cancel one with an empty list. */
+  openQuickFindDialog<R = any>(
+    title: string,
+    panelClass: Classes,
+    pageletConfigurePublisher: QuickFindDialogData['pageletConfigurePublisher'],
+    pageletTemplate: QuickFindDialogData['pageletTemplate'],
+    message?: QuickFindDialogData['message'],
+    body?: object | null,
+    deferClose?: boolean,
+  ): Promise<R> {
+    return this.#host('QuickFindComponentDialog', panelClass, {
+      title,
+      pageletConfigurePublisher,
+      pageletTemplate,
+      message,
+      body: (body ?? {}) as Record<string, unknown>,
+      deferClose,
+    });
+  }
+
+  /** Gives the edited text, or null. */
+  showCodeEditor(
+    title: string,
+    content: string | null | undefined,
+    mode?: string,
+    readonly?: boolean,
+    theme?: string,
+  ): Promise<string | null> {
+    const data = { title: this.#textOf(title), content, mode, readonly, theme };
+    return this.#ask('CodeEditorDialog', data, { ...WIDE, panelClass: 'codeEditorModalDialog' });
+  }
+
+  /** Gives the selected rows, or false for Cancel. `extra` holds the rows as `data`, or a `queryHandler`. */
+  showDynamicList<R = any>(title: string, options: object, extra?: object): Promise<R[] | false> {
+    return this.#ask('DynamicListComponentDialog', { title: this.#textOf(title), options, ...extra }, WIDE);
+  }
+
+  /** Shows all queries of a quick find or chart with their conditions; gives the picked one, or false. */
+  showQueryPicker<Q extends PickableQuery>(data: QueryPickerData<Q>): Promise<Q | false | undefined> {
+    const panelClass = classList(this.#config.modalDialogConfig.panelClass, 'dark');
+    return this.#ask('QuickFindQueryDialog', data, { ...WIDE, panelClass });
+  }
+
+  /** Gives the picked value, or null. */
+  async showOptionPicker<V>(
+    origin: Element | null | undefined,
+    viewContainer: ViewContainerRef | null | undefined,
+    data: OptionPickerData<V>,
+  ): Promise<V | null | undefined> {
+    const picker = await this.#load('SelectionInputOverlay');
+    return this.#dialogs.openCommonInputPopover(picker, null, origin, viewContainer, data);
+  }
+
+  /** Gives the chosen value, the list of them for a multiple choice, or null. */
+  async showSelectionSearch<V>(
+    origin: Element | null | undefined,
+    viewContainer: ViewContainerRef | null | undefined,
+    data: SelectionSearchData<V>,
+    positions?: PopoverPositions,
+  ): Promise<V | V[] | null | undefined> {
+    const search = await this.#load('SelectionSearchInputOverlay');
+    const panelClass = 'flexiblePopoverOverlay';
+    return this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions);
+  }
+
+  async #host<R>(name: RareDialog, classes: Classes, data: PageletDialogData): Promise<R> {
+    const config = { ...WIDE, panelClass: classList(classes, this.#config.modalDialogConfig.panelClass) };
+    if (!data.deferClose) return this.#ask(name, data, config);
+    const { opened } = await this.#dialogs.openModal(await this.#load(name), data, config);
+    const host = opened.componentInstance as { handleEvent: DeferredClose };
+    await firstValueFrom(opened.afterOpened(), { defaultValue: undefined });
+    return host.handleEvent.bind(host) as R;
+  }
+
+  async #ask<R>(name: RareDialog, data: object, config?: MatDialogConfig): Promise<R> {
+    return (await this.#dialogs.openModal<R>(await this.#load(name), data, config)).answer;
+  }
+
+  /** The page waits meanwhile, so that a second tap opens no second dialog. */
+  #load(name: RareDialog) {
+    return this.#dialogs.showLoading(this.#components![name], this);
+  }
+
+  #textOf(key: string): string {
+    return key ? this.#translator.instant(key) : '';
+  }
+}
