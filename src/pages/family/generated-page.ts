@@ -56,9 +56,9 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   }
 
   ngOnInit(): void {
-    this.takeBodyKeys(this.body);
     this.pageAnimationState = this.getAnimationEnterState();
-    this.pageletInit.next({ body: this.body, message: this.message });
+    // Once, and before the first drawing: handed over again, the body would wipe out the head of a quick scan.
+    this.initData(this.body, this.message);
   }
 
   getChildPagelets(): PageletBase[] {

@@ -16,7 +16,6 @@ import { DebounceDirective } from '@core/widgets/debounce';
 import { EntryForm } from '@pagelets/work-form/entry-form';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
 import type { GeneratedPage } from './generated-page';
-import { KeptCursor } from './kept-cursor';
 import type { HostedComponent, HostedFormView } from './page-view';
 
 /** The template of every page class. */
@@ -26,7 +25,6 @@ export const PAGE_FRAME = '<page-frame [page]="this" />';
 @Component({
   selector: 'page-frame',
   imports: [DebounceDirective, EntryForm, MatIcon, MatIconButton, TranslatePipe, WorkFormComponent],
-  hostDirectives: [KeptCursor],
   templateUrl: './page-frame.html',
   styleUrl: './page-frame.scss',
 })

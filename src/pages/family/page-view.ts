@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { uniq } from 'es-toolkit/array';
 import type { PageletBase } from '@core/pages/pagelet-base';
+import { isEntry } from '@pagelets/entry/entry';
 import type { FormView } from '@pagelets/work-form/form-view';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import type { GeneratedPage } from './generated-page';
@@ -39,7 +40,7 @@ export const formPage = <Page extends keyof PageContracts>(
   accessor: form.name,
   content: {
     form: {
-      fields: uniq(form.entries.map(({ field }) => field)),
+      fields: uniq(form.entries.filter(isEntry).map(({ field }) => field)),
       ...form,
       nodePath: `VelkorNextHandset.KVR.form:${form.name}`,
     },

@@ -113,18 +113,23 @@ describe('the receiving form', () => {
   it.each<[string, Partial<ReceivingForm>, ReceivingLine, string | undefined, object?]>([
     ['nothing', {}, {}, undefined],
     ['nothing for a quantity of 0', { quantity: 0 }, {}, undefined],
-    ['the expiration date before the quantity', { quantity: null }, { expirationDateActive: 1 }, 'entry_5'],
-    ['the manufacture date before the lot', { lot: '' }, { manufactureDateActive: 1 }, 'entry_4'],
-    ['the lot before the batch above it', { lot: null }, { batchActive: 1 }, 'entry_3'],
-    ['a missing batch only where it is shown', {}, { batchActive: 1 }, 'entry_2'],
-    ['a missing LPN only where it is shown', {}, { trackQrCode: 1 }, 'entry_7'],
+    [
+      'the expiration date before the quantity',
+      { quantity: null },
+      { expirationDateActive: 1 },
+      'expirationDate',
+    ],
+    ['the manufacture date before the lot', { lot: '' }, { manufactureDateActive: 1 }, 'manufactureDate'],
+    ['the lot before the batch above it', { lot: null }, { batchActive: 1 }, 'lot'],
+    ['a missing batch only where it is shown', {}, { batchActive: 1 }, 'batch'],
+    ['a missing LPN only where it is shown', {}, { trackQrCode: 1 }, 'containerCode'],
     ['no LPN entry that is not there', {}, { trackQrCode: 2 }, undefined],
-    ['a quantity below 0', { quantity: -5 }, {}, 'entry_0', { minimum: { minimum: 0 } }],
-    ['a date that is none', { manufactureDate: '20240230' }, {}, 'entry_4', { datetime: true }],
-  ])('complains about %s', (_, entries, line, entry, errors = { required: true }) => {
+    ['a quantity below 0', { quantity: -5 }, {}, 'quantity', { minimum: { minimum: 0 } }],
+    ['a date that is none', { manufactureDate: '20240230' }, {}, 'manufactureDate', { datetime: true }],
+  ])('complains about %s', (_, entries, line, field, errors = { required: true }) => {
     const complaint = firstComplaint(aForm(entries), line);
-    expect(complaint?.entry).toBe(entry);
-    if (entry) expect(complaint?.errors).toEqual(errors);
+    expect(complaint?.field).toBe(field);
+    if (field) expect(complaint?.errors).toEqual(errors);
   });
 });
 

@@ -1,4 +1,5 @@
 import { daysAfter, hyphenated, readEightDigits } from '@core/records/eight-digit-date';
+import { complaintOf, isShown, type Complaint, type Entry } from '@pagelets/entry/entry';
 import type { ReceiptContainerDraft, UomOption } from '@projects/warehouse/records';
 import { roundQuantity, Translate } from '@projects/warehouse/records/quantities';
 import { CheckInPreference, ReceiptDetail } from '@projects/warehouse/records';
@@ -50,38 +51,40 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 
 // ---- The form ----
 
-export interface ReceivingEntry {
-  field: keyof ReceivingForm;
-  /** Translation key. */
-  label: string;
-  /** Absent: text. */
-  kind?: 'number' | 'select' | 'date';
-  /** Absent: always. */
-  shown?: (line: ReceivingLine) => boolean;
-  /** Absent: always. */
-  required?: (line: ReceivingLine) => boolean;
-}
+/** Unit and status are filled from the start: to choose them again is a choice, too. Their names are the server's. */
+const choice = { required: true, translated: false, takesSameChoice: true } as const;
 
-/** The entries in the order in which Enter goes through them; the place is the number in `entry_0` … `entry_7`. */
-export const receivingEntries: ReceivingEntry[] = [
-  { field: 'quantity', label: 'Quantity', kind: 'number' },
-  { field: 'uom', label: 'Unit', kind: 'select' },
-  { field: 'batch', label: 'Batch', shown: line => !!line.batchActive },
-  { field: 'lot', label: 'Lot' },
+/** The entries in the order in which Enter goes through them. */
+export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
+  { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: 0 },
+  {
+    field: 'uom',
+    label: 'Unit',
+    options: ({ uomList }) => uomList.map(({ name, stdName }) => ({ name, value: stdName })),
+    ...choice,
+  },
+  { field: 'batch', label: 'Batch', required: true, shown: ({ receiptDetail }) => receiptDetail.batchActive },
+  { field: 'lot', label: 'Lot', required: true },
   {
     field: 'manufactureDate',
     label: 'Manufacture date',
     kind: 'date',
-    required: line => !!line.manufactureDateActive,
+    required: ({ receiptDetail }) => receiptDetail.manufactureDateActive,
   },
   {
     field: 'expirationDate',
     label: 'Expiration date',
     kind: 'date',
-    required: line => !!line.expirationDateActive,
+    required: ({ receiptDetail }) => receiptDetail.expirationDateActive,
   },
-  { field: 'inventoryStatus', label: 'Inventory status', kind: 'select' },
-  { field: 'containerCode', label: 'Container Code/LPN', shown: line => line.trackQrCode === 1 },
+  { field: 'inventoryStatus', label: 'Inventory status', options: 'inventoryStsList', ...choice },
+  {
+    field: 'containerCode',
+    label: 'Container Code/LPN',
+    span: 12,
+    required: true,
+    shown: ({ receiptDetail }) => receiptDetail.trackQrCode === 1,
+  },
 ];
 
 /** Only the first fault is shown: this is the order in which faults count, not the order on the screen. */
@@ -133,31 +136,9 @@ export function datesFromManufacture(
 export const datesFromLot = (lot: string | null, line: ReceivingLine): Partial<ReceivingForm> =>
   readEightDigits(lot) ? { manufactureDate: lot, ...datesFromManufacture(lot, line) } : {};
 
-/** What is wrong with one field, by the keys of the validation messages; empty when nothing is. */
-export function faultsOf(
-  field: keyof ReceivingForm,
-  form: ReceivingForm,
-  line: ReceivingLine,
-): Record<string, unknown> {
-  const { shown, required } = receivingEntries.find(entry => entry.field === field)!;
-  const value = form[field];
-  if (shown && !shown(line)) return {};
-  if (isNil(value) || value === '' || Number.isNaN(value))
-    return !required || required(line) ? { required: true } : {};
-  if (field === 'quantity' && Number(value) < 0) return { minimum: { minimum: 0 } };
-  if (field.endsWith('Date') && !readEightDigits(String(value))) return { datetime: true };
-  return {};
-}
-
-/** The fault to show first, with the entry that gets the focus; none when the form can be submitted. */
-export function firstComplaint(form: ReceivingForm, line: ReceivingLine) {
-  for (const field of complaintOrder) {
-    const errors = faultsOf(field, form, line);
-    if (Object.keys(errors).length)
-      return { field, entry: `entry_${receivingEntries.findIndex(entry => entry.field === field)}`, errors };
-  }
-  return undefined;
-}
+/** The fault to show first; none when the form can be submitted. */
+export const firstComplaint = (form: ReceivingForm, receiptDetail: ReceivingLine): Complaint | undefined =>
+  complaintOf(receivingEntries, form, { receiptDetail }, complaintOrder);
 
 // ---- The containers ----
 
@@ -191,7 +172,9 @@ function sharesByPallet(quantity: number, uom: number, plQty: number): Share[] {
 
 /** What all containers of one submission share: the shown entries, and what label and putaway need. */
 function sharedFields(form: ReceivingForm, line: ReceivingLine): Partial<ReceiptContainerDraft> {
-  const shown = receivingEntries.filter(entry => !entry.shown || entry.shown(line)).map(({ field }) => field);
+  const shown = receivingEntries
+    .filter(entry => isShown(entry, { receiptDetail: line }))
+    .map(({ field }) => field as keyof ReceivingForm);
   const { quantity: _quantity, uom: _uom, manufactureDate, expirationDate, ...entered } = pick(form, shown);
   return {
     ...(omitBy(entered, isNil) as Partial<ReceiptContainerDraft>),

@@ -1,5 +1,5 @@
 import { Directive, ElementRef, NgZone, inject } from '@angular/core';
-import { SCAN_MS } from '@core/input/input-gate';
+import { SCAN_MS } from '@core/input/scans';
 
 /**
  * Lets Enter act only when it was meant for this dialog: it acts on its release, and only if it went down in

@@ -1,5 +1,7 @@
-import { inject } from '@angular/core';
+import { ElementRef, inject } from '@angular/core';
 import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
+import { Cursor } from '@core/input/cursor';
+import { startOf } from '@core/input/cursor-target';
 
 /** What a sheet gives back; nothing when it was closed by a tap beside it. */
 export enum FormAction {
@@ -14,6 +16,9 @@ export abstract class Sheet {
 
   constructor() {
     Object.assign(this, inject(MAT_BOTTOM_SHEET_DATA, { optional: true }));
+    // The next key belongs to the sheet, also while it still slides in.
+    const element: HTMLElement = inject(ElementRef).nativeElement;
+    inject(Cursor).moveTo(() => startOf(element));
   }
 
   onCancel(event?: Event): void {

@@ -17,7 +17,7 @@ import { MatPaginator, MatPaginatorIntl } from '@angular/material/paginator';
 import { MatSort, MatSortHeader } from '@angular/material/sort';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
-import { SCAN_MS } from '@core/input/input-gate';
+import { SCAN_MS } from '@core/input/scans';
 import { PaginatorTexts } from '@core/texts/paginator-texts';
 import { later } from '@core/events/timing';
 import type { Row } from '@pagelets/work-list/row-selection';

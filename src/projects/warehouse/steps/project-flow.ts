@@ -7,6 +7,7 @@ import { FlowRun, type FlowGround } from '@core/flow/flow-run';
 import { FlowService } from '@core/flow/flow-service';
 import type { Step } from '@core/flow/steps';
 import { Logger } from '@core/logger';
+import { Cursor } from '@core/input/cursor';
 import { PageService } from '@core/pages/page-service';
 import type { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
@@ -31,6 +32,7 @@ export class ProjectFlow extends ServiceBase implements FlowGround<FlowTools> {
   readonly pageService = inject(PageService);
   readonly formService = inject(FormService);
   readonly appConfig = inject(AppConfig);
+  readonly cursor = inject(Cursor);
   readonly appState = inject(AppState);
   readonly packageVariables = inject(PACKAGE_VARIABLES);
   readonly commonService = inject(CommonService);

@@ -14,7 +14,7 @@ const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 beforeEach(() => {
   vi.useFakeTimers();
   gate = [];
-  const spy = { close: () => gate.push('closed'), open: () => gate.push('open') };
+  const spy = { close: () => gate.push('closed') && (() => gate.push('open')) };
   TestBed.configureTestingModule({ providers: [{ provide: InputGate, useValue: spy }] });
   screen = TestBed.inject(BusyScreen);
 });

@@ -5,7 +5,7 @@ import { later } from '../events/timing';
 import { hostKind } from '../host/phone-shell';
 import { AppConfig } from '../state/app-config';
 import { DIALOG_COMPONENTS } from './dialog-components';
-import { InputGate } from '../input/input-gate';
+import { Cursor } from '../input/cursor';
 import { centred, componentInjector } from './popover';
 
 /** What the loading overlay shows. */
@@ -35,7 +35,7 @@ const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
 export class BusyScreen {
   private readonly injector = inject(Injector);
   private readonly config = inject(AppConfig);
-  private readonly gate = inject(InputGate);
+  private readonly cursor = inject(Cursor);
   private readonly root = inject(DOCUMENT).documentElement;
   private readonly calls = new Set<Call>();
   private readonly isSpinning = signal(false);
@@ -98,7 +98,7 @@ export class BusyScreen {
         positionStrategy: centred(injector),
       }),
     );
-    this.gate.close(target => opensAbove(overlay.hostElement, target));
+    const letInputIn = this.cursor.holdInput(target => opensAbove(overlay.hostElement, target));
     const timers = [later(() => this.showWorking(true), PATIENCE_MS)];
     if (hostKind() === 'phone-shell')
       timers.push(later(() => this.isSpinning.set(false), config.normalDuration));
@@ -115,7 +115,7 @@ export class BusyScreen {
       isOpen = false;
       timers.forEach(clearTimeout);
       this.showWorking(false);
-      this.gate.open();
+      letInputIn();
       overlay.dispose();
     };
   }

@@ -3,8 +3,8 @@ import { RestartableSubject } from '../events/restartable-subject';
 import type { PageNavigation } from '../pages/page-navigation';
 import type { PageMap, PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
+import type { Cursor } from '../input/cursor';
 import type { AppConfig } from '../state/app-config';
-import { selectFocusedText } from '../input/focus-control';
 import { FlowRoute, type FlowLoop } from './flow-route';
 import type { FlowService } from './flow-service';
 import { work, type Step } from './steps';
@@ -14,6 +14,7 @@ export interface FlowGround<T> {
   flowService: FlowService;
   pageService: PageService;
   appConfig: AppConfig;
+  cursor: Cursor;
   /** What a function between two pages works with; once `isLive` is false its calls must do nothing more. */
   tools(message: FlowMessage, isLive: () => boolean): T;
   /** Shows a failure to the operator; completes when the toast has gone. */
@@ -98,8 +99,8 @@ export class FlowRun<T> {
 
   /** The page shown before stays live, so the operator corrects the input, or scans over it, and submits again. */
   showError(error: unknown): Observable<never> {
-    selectFocusedText();
     const { ground, route } = this;
+    ground.cursor.selectText();
     return ground.showError(error).pipe(tap({ complete: () => ground.flowService.endPass(route) }));
   }
 }

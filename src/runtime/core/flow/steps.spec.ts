@@ -9,6 +9,7 @@ import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { FlowTalk } from '@testing/flow-talk';
+import { Cursor } from '../input/cursor';
 import { FlowRun, type FlowGround } from './flow-run';
 import { always, choose, each, loop, page, type Step } from './steps';
 
@@ -33,6 +34,7 @@ function talkWith(
     flowService,
     pageService: TestBed.inject(PageService),
     appConfig: TestBed.inject(AppConfig),
+    cursor: TestBed.inject(Cursor),
     showError: error => TestBed.inject(Dialogs).showObservableError(errorText(error)),
     tools: (message: FlowMessage, isLive) => (name, body) =>
       new Promise((resolve, reject) =>

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { InputGate } from './input-gate';
+import { InputGate, type LetsThrough } from './input-gate';
 
 let gate: InputGate;
 let field: HTMLInputElement;
@@ -23,6 +23,12 @@ afterEach(() => {
   gate.isReal = () => false;
 });
 
+let open = (): void => undefined;
+function close(letsThrough: LetsThrough): void {
+  open();
+  open = gate.close(letsThrough);
+}
+
 /** Sends an event to the field; false when its default was prevented. */
 function send(event: Event, after = 100): boolean {
   now += after;
@@ -35,30 +41,30 @@ const tap = (type: 'pointerdown' | 'click') =>
   new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 });
 
 it('keeps keys and taps from the page while the terminal works', () => {
-  gate.close(() => false);
+  close(() => false);
   expect(send(key('keydown', 'Enter'))).toBe(false);
   // The field keeps its focus only if the press does nothing.
   expect(send(tap('pointerdown'))).toBe(false);
   expect(heard).toEqual([]);
-  gate.open();
+  open();
   expect(send(key('keydown', 'A'))).toBe(true);
   expect(heard).toEqual(['keydown A']);
 });
 
 it('lets through what opened above, and what the terminal itself does', () => {
-  gate.close(target => target === field);
+  close(target => target === field);
   send(key('keydown', 'A'));
-  gate.close(() => false);
+  close(() => false);
   gate.isReal = () => false;
   send(tap('click'));
   expect(heard).toEqual(['keydown A', 'click']);
 });
 
 it('drops the release of a key or finger that went down too early', () => {
-  gate.close(() => false);
+  close(() => false);
   send(key('keydown', 'Enter'));
   send(tap('pointerdown'));
-  gate.open();
+  open();
   send(key('keyup', 'Enter'));
   send(tap('click'));
   expect(heard).toEqual([]);
@@ -80,9 +86,9 @@ it('keeps a bouncing finger from what lay under the button it has pressed away',
 });
 
 it('takes a scan whole or not at all', () => {
-  gate.close(() => false);
+  close(() => false);
   send(key('keydown', 'A'));
-  gate.open();
+  open();
   send(key('keydown', '7'), 5);
   send(key('keydown', 'Enter'), 5);
   expect(heard).toEqual([]);
@@ -97,7 +103,7 @@ it('takes back the head of a scan that the work has cut off', () => {
   field.value = 'N';
   send(key('keydown', 'E'), 5);
   field.value = 'NE';
-  gate.close(() => false);
+  close(() => false);
   send(key('keydown', 'W'), 5);
   expect(field.value).toBe('OLD');
   expect(heard).toEqual(['keydown N', 'keydown E', 'input']);
@@ -130,7 +136,7 @@ it('refuses the rest of a scan whose beginning went to the page before', () => {
 
 it('takes back text that a composing keyboard writes all the same', () => {
   field.value = 'LPN-1';
-  gate.close(() => false);
+  close(() => false);
   send(new InputEvent('beforeinput', { bubbles: true }));
   field.value = 'LPN-1LPN-2';
   send(new InputEvent('input', { bubbles: true }), 0);

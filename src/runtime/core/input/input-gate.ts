@@ -1,11 +1,12 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-
-/** Keys that follow each other faster than any finger come from one scan. */
-export const SCAN_MS = 50;
+import { SCAN_MS } from './scans';
 
 /** A second touch of the same spot within this time is a bounce of the first. */
 const BOUNCE_MS = 300;
 const FINGER_PX = 24;
+
+/** Says what stays usable while the gate is closed. */
+export type LetsThrough = (target: Node, isTyping: boolean) => boolean;
 
 type Press = string | undefined;
 
@@ -36,12 +37,12 @@ const isTyping = (event: Event): boolean => /^(keydown|beforeinput|input|paste)$
 export class InputGate {
   /** Whether an event comes from the operator. */
   isReal = (event: Event): boolean => event.isTrusted;
-  private letsThrough?: (target: Node) => boolean;
+  private readonly holds = new Set<LetsThrough>();
   /** Presses that began at the closed gate: nothing of them arrives, even if it has opened since. */
   private readonly refused = new Set<Press>();
   private lastTyped = -Infinity;
   /** The last character that was let through: where it went, and what stood there before its scan. */
-  private scanned?: { target: EventTarget | null; at: number; before: string };
+  private scanned?: { target: EventTarget | null; at: number; before: string; head: string; isCut?: boolean };
   private touched?: { target: EventTarget | null; x: number; y: number; at: number };
   private before?: { field: HTMLInputElement; value: string };
 
@@ -52,13 +53,13 @@ export class InputGate {
     });
   }
 
-  /** `letsThrough` says which parts of the screen stay usable. */
-  close(letsThrough: (target: Node) => boolean): void {
-    this.letsThrough = letsThrough;
-  }
-
-  open(): void {
-    this.letsThrough = undefined;
+  /** Closed until the function that it returns is called, and as long as anyone else holds it. */
+  close(letsThrough: LetsThrough): () => void {
+    this.holds.add(letsThrough);
+    // The gate may be open again before a slow scanner sends its next key, and the field have started afresh.
+    const { scanned } = this;
+    if (scanned && !letsThrough(scanned.target as Node, true)) scanned.isCut = true;
+    return () => void this.holds.delete(letsThrough);
   }
 
   private judge(event: Event): void {
@@ -76,7 +77,7 @@ export class InputGate {
     const press = pressOf[event.type](event);
     const begins = event.type === 'keydown' || event.type === 'pointerdown';
     const isRefused =
-      (!!this.letsThrough && !this.letsThrough(event.target as Node)) ||
+      [...this.holds].some(letsThrough => !letsThrough(event.target as Node, isTyping(event))) ||
       // The tail of a scan would read as a code of its own.
       (isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS) ||
       (event.type === 'keydown' && this.isSplit(event as KeyboardEvent)) ||
@@ -90,11 +91,13 @@ export class InputGate {
   /** A scan that began before the page changed has lost its head there: the rest must not pass for a code. */
   private isSplit({ target, key, timeStamp: at }: KeyboardEvent): boolean {
     const scanned = this.scanned && at - this.scanned.at < SCAN_MS ? this.scanned : undefined;
-    const isSplit = !!scanned && target !== scanned.target;
-    const before = scanned?.before ?? (target as HTMLInputElement).value;
+    if (scanned && (scanned.isCut || target !== scanned.target)) return true;
+    // Scanners press it for capitals.
+    if (key === 'Shift') return false;
+    const { before = (target as HTMLInputElement).value, head = '' } = scanned ?? {};
     // Enter and Tab lead on to the next field, also in the middle of a code that fills several.
-    this.scanned = key.length === 1 && !isSplit ? { target, at, before } : undefined;
-    return isSplit;
+    this.scanned = key.length === 1 ? { target, at, before, head: head + key } : undefined;
+    return false;
   }
 
   /** A page may catch the first character of a scan for its field. */
@@ -108,6 +111,7 @@ export class InputGate {
     const { scanned } = this;
     this.scanned = undefined;
     if (!scanned || now - scanned.at >= SCAN_MS || !(scanned.target instanceof HTMLInputElement)) return;
+    if (!scanned.target.value.includes(scanned.head)) return;
     scanned.target.value = scanned.before;
     scanned.target.select();
     scanned.target.dispatchEvent(new Event('input', { bubbles: true }));

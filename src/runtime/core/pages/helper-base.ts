@@ -130,5 +130,5 @@ export class HelperBase {
     return undefined;
   }
 
-  focus(_target: unknown, _delayMs?: number): void {}
+  focus(_target: unknown): void {}
 }

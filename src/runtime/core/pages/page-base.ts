@@ -39,10 +39,8 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
   }
 
   ngAfterViewInit(): void {
-    later(() => {
-      if (this.body['skipOn']) this.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data: {} });
-      else this.pageletInit.next({ body: this.body, message: this.message });
-    });
+    if (this.body['skipOn'])
+      later(() => this.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data: {} }));
   }
 
   ngOnDestroy(): void {
@@ -70,7 +68,6 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
   /** Called by every flow page from its constructor. */
   onPageInit(data: { routeData?: RouteData; pagePath?: string }, flowRoute?: FlowRoute): void {
     if (data.routeData) this.takeVisit(data.routeData, flowRoute);
-    if (data.pagePath) later(() => this.initData(this.body, this.message));
   }
 
   /** Takes what a step hands over for one visit and becomes the page that answers it. */

@@ -17,6 +17,7 @@ import { v1 as timeBasedId } from 'uuid';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowPage } from '../flow/flow-route';
+import { Cursor } from '../input/cursor';
 import { Logger } from '../logger';
 import { NavigationEventType } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
@@ -50,6 +51,7 @@ export class PageService extends ServiceBase {
   private readonly router = inject(Router);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
+  private readonly cursor = inject(Cursor);
   private readonly logger = inject(Logger);
   private readonly translator = inject(TranslateService);
   private readonly routeDataMap = new Map<string, RouteData>();
@@ -134,6 +136,22 @@ export class PageService extends ServiceBase {
 
   /** Shows one visit of a page and reports it on the flow's `eventSource`. */
   async navigate(
+    target: PageNavigation,
+    path: string,
+    outlet: string,
+    message: FlowMessage,
+    body: Record<string, any>,
+  ): Promise<void> {
+    // Between two pages no field is meant. Taps pass: the way back stays open while a page is slow to load.
+    const letKeysIn = this.cursor.holdInput((_, isTyping) => !isTyping);
+    try {
+      await this.show(target, path, outlet, message, body);
+    } finally {
+      letKeysIn();
+    }
+  }
+
+  private async show(
     target: PageNavigation,
     path: string,
     outlet: string,

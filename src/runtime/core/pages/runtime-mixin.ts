@@ -1,10 +1,9 @@
 import { defer, type Observable } from 'rxjs';
 import { v4 } from 'uuid';
-import { later } from '../events/timing';
 import type { Logger } from '../logger';
 import { FlowMessage } from '../records/flow-message';
 import { errorText } from '../records/reply';
-import { focusControl, type Focusable } from '../input/focus-control';
+import { Cursor, type CursorTarget } from '../input/cursor';
 import { HelperBase, type InvocationOptions } from './helper-base';
 import { StaticLocator } from './static-locator';
 
@@ -85,9 +84,8 @@ class Helpers extends HelperBase {
   }
 
   /** Waits for a control that was made in the same pass of the screen. */
-  override focus(target?: Focusable | null, delayMs = StaticLocator.appConfig.minuteDuration): void {
-    if (!target || (target instanceof Element && !target.matches('input, textarea'))) return;
-    later(() => focusControl(target), delayMs);
+  override focus(target?: CursorTarget | null): void {
+    if (target) StaticLocator.injector.get(Cursor).moveTo(() => target);
   }
 }
 

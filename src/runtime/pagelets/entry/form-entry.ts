@@ -1,111 +1,104 @@
-import { Directive, ElementRef, Input, inject, type OnDestroy } from '@angular/core';
+import { Directive, ElementRef, Input, inject, output, type OnDestroy } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
-import { later } from '@core/events/timing';
+import { beforeNextKey, later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/host/phone-shell';
+import { Cursor } from '@core/input/cursor';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
-import { focusControl } from '@core/input/focus-control';
-import {
-  FOCUS_ENTRY,
-  elementOf,
-  focusEntry,
-  isAvailable,
-  type EntryControl,
-  type FormEntries,
-} from './entry-control';
+import { EntryChain } from './entry-chain';
 
-/** What an entry knows of itself and its form. */
-export interface FormEntryInfo {
-  /** The form that the last entry submits. */
-  form: { onSubmit(event: Event): unknown };
-  host: EntryControl;
-  /** The field that this control edits. */
-  field: string;
-  formEntries: FormEntries;
-  /** Empty on the last entry. */
-  nextEntryName?: string | null;
-}
+const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 
 /**
- * Stands on every input of a form that is filled with scanner and Enter key alone: a complete entry hands the
- * cursor to the next one that can take input, and the last one submits the form.
+ * Makes a control a link of the `EntryChain` around it: `<input form-entry="lot">`. Enter completes an input; other
+ * controls call `onEntryComplete` when the operator has chosen. Outside a chain it only reports `completed`.
  */
 @Directive({
   selector: '[form-entry]',
+  exportAs: 'formEntry',
   host: {
-    '(fakeEntryComplete)': 'onEntryComplete($event)',
-    [`(${FOCUS_ENTRY})`]: 'triggerFocus($event)',
-    '(focus)': 'selectText()',
-    '(pointerdown)': 'isArriving = !hasCursor()',
-    '(click)': 'isArriving && selectText()',
+    'form-entry': '',
+    '(keydown.enter)': 'onEnter($event)',
+    '(focus)': 'cursor.selectText()',
+    '(pointerdown)': 'isArriving = !hasCursor',
+    '(click)': 'isArriving && cursor.selectText()',
   },
 })
 export class FormEntryDirective implements OnDestroy {
-  form!: FormEntryInfo['form'];
-  host!: EntryControl;
-  field = '';
-  nextEntryName?: string | null;
-  formEntries: FormEntries = new Map();
+  /** The field that this control edits. */
+  @Input('form-entry') field = '';
+  /** Comes before the cursor moves on. */
+  readonly completed = output();
+  /** The operator wanted to submit: what is wrong shows from now on. */
+  readonly checked = output();
+  readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  /** Opens the choice of a list or a calendar when the cursor is led here. */
+  open?: () => void;
   /** A tap brings the cursor here; only the next one sets it between two characters. */
   protected isArriving = false;
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly cursor = inject(Cursor);
+  private readonly chain = inject(EntryChain, { optional: true });
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
   private readonly commonService = inject(CommonService);
 
-  @Input() set entryInfo(info: FormEntryInfo) {
-    Object.assign(this, info);
-    elementOf.set(info.host, this.element);
+  constructor() {
+    this.chain?.formEntries.add(this);
+  }
+
+  get isAvailable(): boolean {
+    const { element } = this;
+    const boxes = [...element.querySelectorAll('input')];
+    return !element.matches(UNAVAILABLE) && (!boxes.length || boxes.some(box => !box.disabled));
+  }
+
+  protected get hasCursor(): boolean {
+    return document.activeElement === this.element;
   }
 
   /** Entries come and go with what the goods need; Enter must not lead to one that has gone. */
   ngOnDestroy(): void {
-    for (const [name, control] of this.formEntries) if (control === this.host) this.formEntries.delete(name);
+    this.chain?.formEntries.delete(this);
   }
 
-  onEntryComplete(event: Event): void {
-    event.stopPropagation();
-    const { autoCommit = false } = (event as CustomEvent<{ autoCommit?: boolean } | null>).detail ?? {};
-    if (this.focusNext()) void this.hideKeyboard();
-    else if (autoCommit || !this.nextEntryName) this.form.onSubmit(new Event('submit'));
-  }
-
-  triggerFocus(event: Event): void {
-    event.stopPropagation();
-    focusControl(this.host);
-    this.selectText();
-  }
-
-  /** However the cursor came here, the next scan takes the place of what stands here. */
-  protected selectText(): void {
-    if (this.host instanceof HTMLInputElement) this.host.select();
-  }
-
-  protected hasCursor(): boolean {
-    return document.activeElement === this.element;
-  }
-
-  /** Hands the cursor on, at once: the next scan may follow without a pause. False when no entry is left. */
-  focusNext(): boolean {
-    const next = this.findNextEntry();
-    return !!next && focusEntry(next);
+  /** A list first closes and takes the cursor back, but the next scan may already be on its way. */
+  onEntryComplete(): void {
+    this.chain?.endComplaint();
+    this.completed.emit();
+    beforeNextKey(() => this.leadOn());
   }
 
   /** The first entry behind this one that takes input now. */
-  findNextEntry(): HTMLElement | undefined {
-    const { nextEntryName } = this;
-    if (!nextEntryName) return undefined;
-    const behind = [...this.formEntries].filter(([name]) => name >= nextEntryName).sort();
-    const next = behind.find(([, control]) => isAvailable(control));
-    return next && elementOf.get(next[1]);
+  findNextEntry(): FormEntryDirective | undefined {
+    const entries = this.chain?.entries ?? [];
+    return entries.slice(entries.indexOf(this) + 1).find(({ isAvailable }) => isAvailable);
+  }
+
+  protected onEnter(event: Event): void {
+    if (!(event.target instanceof HTMLInputElement)) return;
+    if (this.chain) {
+      event.stopPropagation();
+      event.preventDefault();
+    }
+    this.onEntryComplete();
+  }
+
+  /** Hands the cursor to the next entry, or finishes the form. */
+  leadOn(): void {
+    const { chain } = this;
+    if (!chain?.formEntries.has(this)) return;
+    const next = this.findNextEntry();
+    if (next) {
+      this.cursor.moveTo(next);
+      void this.hideKeyboard(next);
+    } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
-  private async hideKeyboard(): Promise<void> {
+  private async hideKeyboard({ element }: FormEntryDirective): Promise<void> {
     if (!phoneBridge()) return;
-    const { activeElement } = document;
     try {
       const hideKeyboard = 'Runtime.pub.crossplatform.keyboard.service:hideKeyboard';
       await this.flowService.doInvocation(hideKeyboard, new FlowMessage(), {}, { runInBackground: true });
@@ -114,6 +107,6 @@ export class FormEntryDirective implements OnDestroy {
     }
     // The shell may take the cursor out of the page when the keyboard has slid away.
     const isLost = () => document.activeElement === document.body;
-    later(() => isLost() && (activeElement as HTMLElement).focus(), this.appConfig.minuteDuration);
+    later(() => isLost() && this.cursor.moveTo(element), this.appConfig.minuteDuration);
   }
 }

@@ -1,5 +1,6 @@
-import { Directive, ElementRef, inject, output } from '@angular/core';
+import { Directive, ElementRef, inject } from '@angular/core';
 import { MatSelect } from '@angular/material/select';
+import { FormEntryDirective } from './form-entry';
 
 /**
  * Lets a list be answered with the Enter key alone: closed and with a value, it leads on as an input does. Space
@@ -7,12 +8,12 @@ import { MatSelect } from '@angular/material/select';
  */
 @Directive({ selector: 'mat-select[form-entry]' })
 export class SelectEntry {
-  /** The operator keeps what stands there. */
-  readonly keep = output();
+  private readonly entry = inject(FormEntryDirective);
   private readonly select = inject(MatSelect);
 
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
+    this.entry.open = () => this.select.open();
     // Before the list itself hears of the key.
     element.addEventListener('keydown', event => this.answer(event), true);
   }
@@ -23,7 +24,7 @@ export class SelectEntry {
     if (select.panelOpen || select.disabled || !(keeps || event.key.startsWith('Arrow'))) return;
     event.preventDefault();
     event.stopImmediatePropagation();
-    if (keeps) this.keep.emit();
+    if (keeps) this.entry.onEntryComplete();
     else select.open();
   }
 }

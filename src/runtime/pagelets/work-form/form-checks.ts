@@ -1,5 +1,5 @@
 import type { NgForm } from '@angular/forms';
-import type { Complaint } from '../entry/complain';
+import type { Complaint } from '../entry/entry';
 
 /** What the content of a form knows of its own validity. */
 export interface FormChecks {

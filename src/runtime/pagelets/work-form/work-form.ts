@@ -1,23 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  Component,
-  ContentChild,
-  DestroyRef,
-  ElementRef,
-  Injector,
-  Input,
-  TemplateRef,
-  afterNextRender,
-  inject,
-  type OnInit,
-} from '@angular/core';
+import { Component, ContentChild, DestroyRef, Input, TemplateRef, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
-import { Subject, type Observable } from 'rxjs';
-import { CommonService } from '@core/common/common-service';
-import { later, oneAtATime } from '@core/events/timing';
+import type { Observable } from 'rxjs';
+import { oneAtATime } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { WatchedHolder } from '@core/holders/watched-holder';
+import { Cursor } from '@core/input/cursor';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -30,15 +19,7 @@ import {
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
 import { getAt, setAt } from '@core/records/paths';
 import { errorText } from '@core/records/reply';
-import { complain, fieldOf, type Complaint } from '../entry/complain';
-import {
-  availableEntries,
-  completeEntry,
-  focusFirstEntry,
-  type EntryControl,
-  type FormEntries,
-} from '../entry/entry-control';
-import { HeldEnter } from '../entry/held-enter';
+import { EntryChain } from '../entry/entry-chain';
 import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch, type FieldChange } from './change-watch';
 import { checksOf, type FormChecks } from './form-checks';
@@ -62,7 +43,7 @@ const SWIPE_MS = 500;
 @Component({
   selector: 'work-form',
   imports: [NgTemplateOutlet],
-  hostDirectives: [HeldEnter],
+  hostDirectives: [{ directive: EntryChain, inputs: ['autoCommit'] }],
   providers: [ChangeWatch],
   template: `
     @if (isReady && contentTemplate) {
@@ -73,7 +54,6 @@ const SWIPE_MS = 500;
   host: {
     '[attr.node-path]': 'nodePath',
     '[attr.focus-field]': 'focusField',
-    '(input)': 'answers.next()',
   },
 })
 export class WorkFormComponent extends PageletBase implements OnInit {
@@ -88,8 +68,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   @Input() autoFocus = false;
   /** The field where the cursor starts; the first entry that takes input when empty. */
   @Input() focusField?: string;
-  /** Lets an entry submit when all entries behind it are locked. */
-  @Input() autoCommit = true;
   /** The service that answers a change. */
   @Input() onChange = '';
   /** The service that has the last word before the values leave. */
@@ -97,26 +75,19 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   @ContentChild(TemplateRef) contentTemplate?: TemplateRef<unknown>;
 
   holder = new WatchedHolder({});
-  readonly formEntries: FormEntries = new Map();
   protected isReady = false;
-  /** The operator fills something in. */
-  protected readonly answers = new Subject<void>();
   private checks?: FormChecks;
   private defaultValues: Values = {};
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
+  private defaultsOf?: (body: Values) => Values;
+  private readonly chain = inject(EntryChain);
+  private readonly cursor = inject(Cursor);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly commonService = inject(CommonService);
   private readonly flowService = inject(FlowService);
   private readonly changeWatch = inject(ChangeWatch);
-  private readonly submissions = this.commonService.createThrottle(this.doSubmit, this);
 
   constructor() {
     super();
-    this.destroyRef.onDestroy(() => {
-      this.submissions.subscription.unsubscribe();
-      this.answers.next();
-    });
+    this.chain.finished.subscribe(() => this.submit());
   }
 
   /** A form that stands in the content itself. */
@@ -124,10 +95,10 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     if (form) this.attachForm(checksOf(form));
   }
 
-  /** What fields start with, and go back to after a reset; the names may be dotted. */
-  @Input() set defaults(defaults: Values) {
-    this.defaultValues = {};
-    for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
+  /** What fields start with, and go back to after a reset; the names may be dotted. A function takes them from each body. */
+  @Input() set defaults(defaults: Values | ((body: Values) => Values) | undefined) {
+    this.defaultsOf = typeof defaults === 'function' ? defaults : undefined;
+    if (typeof defaults === 'object') this.takeDefaults(defaults);
     this.fillIn(this.fields);
   }
 
@@ -154,11 +125,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     this.checks = checks;
   }
 
-  registerFormEntry<C extends EntryControl>(name: string, control: C): C {
-    this.formEntries.set(name, control);
-    return control;
-  }
-
   /** Calls a service from the content; it finds the form as `owner`. */
   async invokeOnService(nodePath: string, body: object, event: Event): Promise<void> {
     event.stopPropagation();
@@ -176,19 +142,14 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     return this.holder.fieldValueMap;
   }
 
-  onEntryComplete(entry: Event | EntryControl): void {
-    if (!(entry instanceof Event)) this.answers.next();
-    completeEntry(entry, this.autoCommit);
-  }
-
   submit(): void {
-    this.submissions.subject.next();
+    this.chain.submit(() => this.doSubmit());
   }
 
   async doSubmit(): Promise<void> {
     try {
       const complaint = this.checks?.firstInvalid();
-      if (complaint) return await complain(this.commonService, this.formEntries, complaint, this.answers);
+      if (complaint) return this.chain.complain(complaint);
       const data = this.holder.collectValue();
       const [refusal] = await this.validateBeforeSubmit(data);
       if (refusal) return void this.showError(refusal.msg, refusal.interpolateParams);
@@ -198,7 +159,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
         ext: { propertyPath: this.propertyPath },
       });
       // If the flow refuses the code, the page stays and the next scan replaces it.
-      this.element.querySelector<HTMLInputElement>('input:focus')?.select();
+      this.cursor.selectText();
     } catch (failure) {
       void this.showError(errorText(failure));
     }
@@ -209,7 +170,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     containsNestedFormValue = false,
   ): Promise<ValidationResult[]> {
     const complaint = this.checks?.firstInvalid();
-    if (complaint) return [{ field: complaint.field, msg: this.textOf(complaint) }];
+    if (complaint) return [{ field: complaint.field, msg: this.chain.textOf(complaint) }];
     if (!this.flowService.hasService(this.beforeSubmit)) return [];
     const { validationResults = [], affectedFields = [] } = await this.flowService.doInvocation(
       this.beforeSubmit,
@@ -233,7 +194,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
       { runInBackground: true },
     );
     if (!isSure) return;
-    const fields = availableEntries(this.formEntries).map(fieldOf);
+    const fields = this.chain.availableEntries.map(({ field }) => field);
     this.holder.reset(fields);
     this.fillIn(fields);
   }
@@ -256,6 +217,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
       this.pageInfo = body['pageInfo'] ?? this.pageInfo;
       this.holder = this.createHolder();
     }
+    if (this.defaultsOf) this.takeDefaults(this.defaultsOf(body));
     this.prepareHolder();
     this.show();
   }
@@ -271,6 +233,11 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     this.fillIn(this.fields);
   }
 
+  private takeDefaults(defaults: Values): void {
+    this.defaultValues = {};
+    for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
+  }
+
   private fillIn(fields: readonly string[]): void {
     for (const field of fields) {
       const value = getAt(this.defaultValues, field);
@@ -279,18 +246,8 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   }
 
   private show(): void {
-    if (this.isReady) return;
     this.isReady = true;
-    if (!this.autoFocus) return;
-    const isWanted = (entry: Element) => !this.focusField || fieldOf(entry) === this.focusField;
-    // A page hands its body over once more when it has been drawn. What is scanned after that stays.
-    afterNextRender(() => later(() => focusFirstEntry(this.formEntries, isWanted)), {
-      injector: this.injector,
-    });
-  }
-
-  private textOf({ errors }: Complaint): string {
-    return this.commonService.translateValidationError(errors).join(',');
+    if (this.autoFocus) this.chain.start(this.focusField);
   }
 
   private slide(content: HTMLElement, actions: HTMLElement, way: number): void {

@@ -1,4 +1,4 @@
-import { Component, computed, model, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { DateFnsAdapter } from '@angular/material-date-fns-adapter';
 import { DateAdapter, MAT_DATE_FORMATS, MAT_DATE_LOCALE } from '@angular/material/core';
 import { MatDatepickerModule, type MatDatepickerInputEvent } from '@angular/material/datepicker';
@@ -37,19 +37,18 @@ export const ReceiptDateFormats = {
   `,
 })
 export class CalendarButton {
-  readonly digits = model.required<string | null>();
-  /** True when a date was chosen. */
-  readonly closed = output<boolean>();
+  readonly digits = input.required<string | null>();
+  /** With the date that was chosen, if one was. */
+  readonly closed = output<string | undefined>();
   protected readonly date = computed(() => readEightDigits(this.digits()) ?? null);
-  private isPicked = false;
+  private picked?: string;
 
   protected pick({ value }: MatDatepickerInputEvent<Date>): void {
-    this.isPicked = !!value;
-    if (value) this.digits.set(writeDate(value));
+    this.picked = value ? writeDate(value) : undefined;
   }
 
   protected leave(): void {
-    this.closed.emit(this.isPicked);
-    this.isPicked = false;
+    this.closed.emit(this.picked);
+    this.picked = undefined;
   }
 }

@@ -1,0 +1,48 @@
+import type { ElementRef } from '@angular/core';
+
+/** A control that stands in an element; lists and calendars open, so that the next tap chooses. */
+export interface CursorControl {
+  readonly element: HTMLElement;
+  open?(): void;
+}
+
+/** A field, a row, a button, or what holds one. */
+export type CursorTarget = HTMLElement | ElementRef<HTMLElement> | CursorControl;
+
+/** What takes typed text. */
+export const TEXT_FIELDS = 'input:not([type=checkbox], [type=radio], [type=button]), textarea';
+
+/** What is typed in, editors included. */
+export const TYPED = `${TEXT_FIELDS}, [contenteditable]`;
+
+/** What answers characters. */
+export const FIELDS = `${TYPED}, select, mat-select`;
+
+const FOCUSABLE =
+  ':is(input, textarea, select, button, a[href], [contenteditable], [tabindex]):not(:disabled)';
+
+/** What lies over the page and asks the operator something. Toasts and the lists of fields do not. */
+const COVERS =
+  'mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay, .commonInputPopoverOverlay, .popoverDialog';
+
+export const elementOf = (target: CursorTarget): HTMLElement =>
+  target instanceof Element ? target : 'nativeElement' in target ? target.nativeElement : target.element;
+
+/** The uppermost sheet, dialog or popover, unless the element stands in it or above it. */
+export function coverOf(element: Element): HTMLElement | undefined {
+  const covers = document.querySelector('.cdk-overlay-container')?.querySelectorAll<HTMLElement>(COVERS);
+  const top = covers?.[covers.length - 1];
+  return top && top !== element && !(top.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING)
+    ? top
+    : undefined;
+}
+
+/** Where a sheet or dialog wants its first key. */
+export const startOf = (cover: HTMLElement): HTMLElement =>
+  cover.querySelector<HTMLElement>('[cdkFocusInitial]') ?? cover.querySelector(FOCUSABLE) ?? cover;
+
+/** A checkbox hands the cursor to its box, a radio group to its chosen button or else its first. */
+export const receiverOf = (element: HTMLElement): HTMLElement =>
+  element.matches(FOCUSABLE) && !element.matches('mat-checkbox, mat-radio-group')
+    ? element
+    : (element.querySelector<HTMLElement>('input:checked') ?? element.querySelector(FOCUSABLE) ?? element);

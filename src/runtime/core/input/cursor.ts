@@ -1,0 +1,195 @@
+import {
+  ApplicationRef,
+  DestroyRef,
+  Injectable,
+  Injector,
+  NgZone,
+  afterEveryRender,
+  afterNextRender,
+  inject,
+} from '@angular/core';
+import { later } from '../events/timing';
+import {
+  FIELDS,
+  TEXT_FIELDS,
+  TYPED,
+  coverOf,
+  elementOf,
+  receiverOf,
+  startOf,
+  type CursorTarget,
+} from './cursor-target';
+import { InputGate, type LetsThrough } from './input-gate';
+import { Scans, isCharacter } from './scans';
+
+export type { CursorTarget } from './cursor-target';
+
+type Wish = () => CursorTarget | null | undefined;
+
+/**
+ * The one owner of the cursor: it alone decides which field has it, when text is selected, and whether a key belongs
+ * to a scan. Nothing moves or selects while a scan is arriving, and what has gone or lies under a sheet or dialog has
+ * no say.
+ */
+@Injectable({ providedIn: 'root' })
+export class Cursor {
+  private readonly injector = inject(Injector);
+  private readonly zone = inject(NgZone);
+  private readonly gate = inject(InputGate);
+  private readonly scans = new Scans(key => this.onScanEnd(key));
+  /** Not fulfilled yet, the newest first. */
+  private wishes: Wish[] = [];
+  /** A wish was made that the screen does not show yet. */
+  private isBehind = false;
+  private waiting: (() => unknown)[] = [];
+  /** The fields that had the cursor, the latest first: a scan that would land nowhere belongs there. */
+  private fields: HTMLElement[] = [];
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    const listen = <Type extends keyof WindowEventMap>(
+      type: Type,
+      listener: (event: WindowEventMap[Type]) => void,
+    ) => {
+      window.addEventListener(type, listener, true);
+      destroyRef.onDestroy(() => window.removeEventListener(type, listener, true));
+    };
+    this.zone.runOutsideAngular(() => {
+      listen('keydown', event => this.onKey(event));
+      listen('mousedown', event => this.onTap(event));
+      listen('focusin', ({ target }) => this.remember(target as HTMLElement));
+    });
+    afterEveryRender(() => {
+      this.isBehind = false;
+      this.settle();
+    });
+  }
+
+  get isScanning(): boolean {
+    return this.scans.isArriving;
+  }
+
+  /**
+   * Brings the cursor to a field, row or button, selects its text and opens its choice. A target is taken at once;
+   * a function is asked when the screen has been drawn, until it names one. The newest wish wins, and none that is
+   * left open holds a key back.
+   */
+  moveTo(target: CursorTarget | Wish | null | undefined): void {
+    if (!target) return;
+    const wish = typeof target === 'function' ? target : () => target;
+    this.wishes.unshift(wish);
+    if (wish !== target && elementOf(target as CursorTarget).isConnected) return this.settle();
+    this.isBehind = true;
+    // Asks for a drawing, should none be due.
+    afterNextRender(() => undefined, { injector: this.injector });
+  }
+
+  /** The next scan takes the place of what stands in the field with the cursor. One that is arriving stays whole. */
+  selectText(): void {
+    const field = document.activeElement;
+    if (!this.isScanning && field?.matches(TEXT_FIELDS)) (field as HTMLInputElement).select();
+  }
+
+  /**
+   * Runs what reads or empties fields, a submit above all, so that it takes a whole scan or none of it: at once, or
+   * when the scan that is arriving has ended. A scan that ends with Enter speaks for itself, and the work is dropped.
+   */
+  afterScan(work: () => unknown): void {
+    if (this.isScanning) this.waiting.push(work);
+    else work();
+  }
+
+  /** Keeps keys, scans and taps from the screen until the function that it returns is called. */
+  holdInput(letsThrough: LetsThrough): () => void {
+    return this.gate.close(letsThrough);
+  }
+
+  private settle(): void {
+    if (!this.wishes.length || this.isScanning) return;
+    const open: Wish[] = [];
+    let chosen: CursorTarget | undefined;
+    for (const wish of this.wishes) {
+      const target = wish();
+      const element = target && elementOf(target);
+      if (!element?.isConnected) {
+        if (!chosen && (!element || this.isBehind)) open.push(wish);
+      } else if (coverOf(element)) open.push(wish);
+      else chosen ??= target!;
+    }
+    this.wishes = open;
+    if (chosen) this.zone.run(() => this.place(chosen));
+  }
+
+  private place(target: CursorTarget): void {
+    if (!(target instanceof Element) && 'open' in target) target.open?.();
+    receiverOf(elementOf(target)).focus();
+    this.selectText();
+  }
+
+  /** What the operator does is newer than any wish, but for those that wait under a sheet or dialog. */
+  private dropWishes(): void {
+    this.wishes = this.wishes.filter(wish => {
+      const target = wish();
+      return target && coverOf(elementOf(target));
+    });
+  }
+
+  private onScanEnd(key?: KeyboardEvent): void {
+    const waiting = this.waiting.splice(0);
+    if (key?.key === 'Enter') return this.dropWishes();
+    if (!waiting.length && !this.wishes.length) return;
+    const field = document.activeElement;
+    // The scan has found its field by itself; selected now, it would be lost to the next key.
+    const isThere = (wish: Wish) => {
+      const target = wish();
+      return !!target && elementOf(target).contains(field);
+    };
+    if (this.wishes.some(isThere)) this.dropWishes();
+    later(() => this.zone.run(() => waiting.forEach(work => this.afterScan(work))));
+  }
+
+  private onKey(event: KeyboardEvent): void {
+    const isEnter = event.key === 'Enter';
+    const begins = isCharacter(event) && event.key !== ' ' && !this.isScanning;
+    const target = event.target as Element;
+    // Held down with gloves on, Enter would run through the whole form. At the end of a scan it would press a
+    // button, or choose whatever an open list shows first.
+    const isUnmeant =
+      isEnter && (event.repeat || (this.scans.isPartOfScan(event) && !target.matches?.(TYPED)));
+    if (begins || (isEnter && !this.isScanning)) this.lead(isEnter);
+    // An Enter that had to be led to its field would submit the form there unseen.
+    if (isEnter && document.activeElement !== target && target instanceof Element) event.preventDefault();
+    this.scans.hear(event);
+    if (isUnmeant || (isEnter && target instanceof Element && coverOf(target))) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    }
+  }
+
+  /** Before the first key of a scan is typed, the cursor goes where that key is meant for. */
+  private lead(isEnter: boolean): void {
+    if (this.isBehind) this.injector.get(ApplicationRef).tick();
+    this.settle();
+    this.dropWishes();
+    const at = document.activeElement ?? document.body;
+    const cover = coverOf(at);
+    const isAstray = at === document.body || (!isEnter && !at.matches(FIELDS) && at.closest('[work-page]'));
+    if (!cover && !isAstray) return;
+    const field =
+      this.fields.find(field => field.isConnected && !coverOf(field)) ?? (cover && startOf(cover));
+    if (field) this.zone.run(() => this.place(field));
+  }
+
+  /** A finger that comes down beside the fields leaves the cursor where it is: the next scan belongs there. */
+  private onTap(event: MouseEvent): void {
+    const target = event.target as Element;
+    this.dropWishes();
+    if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, ${FIELDS}`))
+      event.preventDefault();
+  }
+
+  private remember(field: HTMLElement): void {
+    const others = this.fields.filter(other => other !== field && other.isConnected);
+    this.fields = field.matches?.(FIELDS) ? [field, ...others] : others;
+  }
+}

@@ -1,0 +1,49 @@
+/** Keys that follow each other faster than any finger come from one scan. */
+export const SCAN_MS = 50;
+
+export const isCharacter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean =>
+  key?.length === 1 && !ctrlKey && !metaKey && !altKey;
+
+/** Scanners press Shift for capitals and signs; any other key that types nothing ends their code. */
+const isModifier = ({ key }: KeyboardEvent): boolean => /^(Shift|CapsLock|Alt|AltGraph|Control)$/.test(key);
+
+/** Follows the keys that reach the screen, and knows whether they are in the middle of a code. */
+export class Scans {
+  /**
+   * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
+   * waits in line, and it comes before the timer.
+   */
+  private silence?: ReturnType<typeof setTimeout>;
+  private lastCharacter = -Infinity;
+
+  /** `onEnd` is given the key that has ended the scan, if one has. */
+  constructor(private readonly onEnd: (key?: KeyboardEvent) => void) {}
+
+  get isArriving(): boolean {
+    return this.silence !== undefined;
+  }
+
+  /** By the time at which the keys were pressed, however late they are heard. */
+  isPartOfScan({ timeStamp }: KeyboardEvent): boolean {
+    return timeStamp - this.lastCharacter < SCAN_MS;
+  }
+
+  hear(event: KeyboardEvent): void {
+    if (isModifier(event)) return;
+    // A blank by itself presses a button or opens a list.
+    if (!isCharacter(event) || (event.key === ' ' && !this.isArriving)) {
+      this.lastCharacter = -Infinity;
+      return this.end(event);
+    }
+    this.lastCharacter = event.timeStamp;
+    clearTimeout(this.silence);
+    this.silence = setTimeout(() => this.end(), SCAN_MS);
+  }
+
+  private end(key?: KeyboardEvent): void {
+    if (!this.isArriving) return;
+    clearTimeout(this.silence);
+    this.silence = undefined;
+    this.onEnd(key);
+  }
+}

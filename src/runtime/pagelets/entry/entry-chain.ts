@@ -1,0 +1,102 @@
+import { DestroyRef, Directive, Input, inject, output } from '@angular/core';
+import { CommonService } from '@core/common/common-service';
+import { Cursor } from '@core/input/cursor';
+import type { Complaint } from './entry';
+import type { FormEntryDirective } from './form-entry';
+
+/** A complaint in words of its own, translated already. Without a field the cursor stays where it is. */
+export interface Objection {
+  text: string;
+  field?: string;
+}
+
+/**
+ * The entries of one form, filled with scanner and Enter key alone: a complete entry hands the cursor to the next one
+ * on the screen, and the last one finishes the form. It stands around the entries, or is a host directive of their
+ * pagelet.
+ */
+@Directive({ selector: '[entry-chain]', exportAs: 'entryChain', host: { '(input)': 'endComplaint()' } })
+export class EntryChain {
+  /** Lets an entry finish the form when all entries behind it are locked. */
+  @Input() autoCommit = true;
+  /** The last entry is complete. */
+  readonly finished = output();
+  readonly formEntries = new Set<FormEntryDirective>();
+  private complaint?: object;
+  private isSubmitting = false;
+  private readonly cursor = inject(Cursor);
+  private readonly commonService = inject(CommonService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  constructor() {
+    this.destroyRef.onDestroy(() => this.endComplaint());
+  }
+
+  /** All entries, in the order of the screen. */
+  get entries(): FormEntryDirective[] {
+    return [...this.formEntries].sort((a, b) =>
+      a.element.compareDocumentPosition(b.element) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1,
+    );
+  }
+
+  /** The entries that take input now. */
+  get availableEntries(): FormEntryDirective[] {
+    return this.entries.filter(({ isAvailable }) => isAvailable);
+  }
+
+  /** Once the form is drawn, the cursor stands in its first entry that takes input, or in that of the field. */
+  start(field?: string): void {
+    this.cursor.moveTo(() => this.entryOf(field));
+  }
+
+  /**
+   * Runs a submit on a whole scan or none of it, and one at a time. It closes the toast of the last one and does not
+   * wait for it: the operator has corrected something.
+   */
+  submit(pass: () => unknown): void {
+    this.cursor.afterScan(async () => {
+      if (this.isSubmitting || this.destroyRef.destroyed) return;
+      this.complaint = undefined;
+      this.commonService.dismissToast();
+      this.isSubmitting = true;
+      try {
+        await pass();
+      } finally {
+        this.isSubmitting = false;
+      }
+    });
+  }
+
+  /**
+   * Says what is wrong and where. The cursor is there at once, and again when the toast has been read; when the
+   * operator fills something in, the toast goes.
+   */
+  complain(fault: Complaint | Objection): void {
+    if (this.destroyRef.destroyed) return;
+    const complaint = (this.complaint = {});
+    const text = 'text' in fault ? fault.text : this.textOf(fault);
+    const pointAtIt = () => fault.field && this.cursor.moveTo(this.entryOf(fault.field));
+    if ('errors' in fault) for (const entry of this.formEntries) entry.checked.emit();
+    pointAtIt();
+    this.cursor.selectText();
+    void this.commonService.showTranslatedError(text).then(() => {
+      if (this.complaint !== complaint) return;
+      this.complaint = undefined;
+      pointAtIt();
+    });
+  }
+
+  /** The operator goes on: what was wrong is of no interest any more. */
+  endComplaint(): void {
+    if (this.complaint) this.commonService.dismissToast();
+    this.complaint = undefined;
+  }
+
+  textOf({ errors }: Complaint): string {
+    return this.commonService.translateValidationError(errors).join(',');
+  }
+
+  private entryOf(field?: string): FormEntryDirective | undefined {
+    return this.availableEntries.find(entry => !field || entry.field === field);
+  }
+}

@@ -1,0 +1,139 @@
+import { Component, inject, input, output, viewChild, type DoCheck } from '@angular/core';
+import { FormControl, ReactiveFormsModule, type ValidationErrors } from '@angular/forms';
+import type { ErrorStateMatcher } from '@angular/material/core';
+import { MatInputModule } from '@angular/material/input';
+import { MatSelectModule } from '@angular/material/select';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { later } from '@core/events/timing';
+import { Cursor } from '@core/input/cursor';
+import { CalendarButton } from './calendar-button';
+import { answerOf, faultsOf, optionsOf, type Entry, type EntryOption } from './entry';
+import { EntryValue } from './entry-value';
+import { FormEntryDirective } from './form-entry';
+import { SelectEntry } from './select-entry';
+
+/**
+ * One entry: text, a number, a date or a choice under its caption. It shows and changes its field of `values`, which
+ * is right at every moment, drawn or not. Within an `EntryChain`, Enter leads on. It is a target for `Cursor.moveTo`.
+ */
+@Component({
+  selector: 'entry-field',
+  imports: [
+    CalendarButton,
+    EntryValue,
+    FormEntryDirective,
+    MatInputModule,
+    MatSelectModule,
+    ReactiveFormsModule,
+    SelectEntry,
+    TranslatePipe,
+  ],
+  templateUrl: './entry-field.html',
+  styles: ':host { display: block; min-width: 0; }',
+})
+export class EntryField implements DoCheck {
+  readonly entry = input.required<Entry>();
+  /** The record that is edited. With a new one the entry starts afresh: nothing is wrong with it yet. */
+  readonly values = input.required<Record<string, any>>();
+  /** What the rules of the entry are asked with. */
+  readonly body = input<object>({});
+  readonly readonly = input(false);
+  /** The operator has typed or chosen; `values` holds it already. */
+  readonly changed = output();
+  /** Enter, a choice, or a date that was changed and left. */
+  readonly completed = output();
+  protected readonly control = new FormControl();
+  /** The entry was left, or the operator wanted to submit. */
+  protected isJudged = false;
+  protected readonly matcher: ErrorStateMatcher = { isErrorState: () => this.isJudged && !!this.faults };
+  private shownValues?: object;
+  /** The cursor came, or something was typed, since the entry started afresh. */
+  private isVisited = false;
+  private isChanged = false;
+  private readonly link = viewChild.required(FormEntryDirective);
+  private readonly cursor = inject(Cursor);
+  private readonly translator = inject(TranslateService);
+
+  constructor() {
+    this.control.valueChanges.subscribe(value => this.take(value));
+  }
+
+  get element(): HTMLElement {
+    return this.link().element;
+  }
+
+  protected get label(): string {
+    return answerOf(this.entry().label, this.body()) ?? '';
+  }
+
+  protected get options(): readonly EntryOption[] {
+    return optionsOf(this.entry(), this.body());
+  }
+
+  protected get isRequired(): boolean {
+    return !!answerOf(this.entry().required, this.body());
+  }
+
+  protected get faults(): ValidationErrors | null {
+    return this.readonly() ? null : faultsOf(this.entry(), this.values()[this.entry().field], this.body());
+  }
+
+  open(): void {
+    this.link().open?.();
+  }
+
+  /** Records are changed in place, by the page or by another entry of the same field. */
+  ngDoCheck(): void {
+    const { control } = this;
+    const { field, locked, options, translated } = this.entry();
+    const values = this.values();
+    const isFresh = values !== this.shownValues;
+    if (isFresh) this.isJudged = this.isVisited = this.isChanged = false;
+    this.shownValues = values;
+    const isLocked = this.readonly() || !!answerOf(locked, this.body());
+    if (isLocked !== control.disabled) control[isLocked ? 'disable' : 'enable']({ emitEvent: false });
+    const value = values[field] ?? null;
+    const shown = translated && isLocked && !options && value ? this.translator.instant(value) : value;
+    // Afresh in any case: a number entry may show what is no number and stands in no record.
+    if (isFresh || !Object.is(shown, control.value)) control.setValue(shown, { emitEvent: false });
+  }
+
+  /** The screen may lag behind a quick scanner: what is selected must be the value as it is now. */
+  protected onFocus(): void {
+    this.ngDoCheck();
+    this.isVisited = true;
+    this.cursor.selectText();
+  }
+
+  /** Left after a change, a date leads on as with Enter. A button or a calendar that was tapped keeps the cursor. */
+  protected onLeft(): void {
+    this.isJudged ||= this.isVisited;
+    if (!this.isChanged || this.entry().kind !== 'date') return;
+    this.complete();
+    later(() => document.activeElement?.matches('body, [form-entry]') && this.link().leadOn());
+  }
+
+  /** A date that was chosen leads on; without one the entry waits again. */
+  protected onCalendarClosed(digits?: string): void {
+    if (!digits) return this.cursor.moveTo(this);
+    this.control.setValue(digits);
+    this.link().onEntryComplete();
+  }
+
+  /** The option speaks before its list has taken the value. */
+  protected chooseAgain(value: unknown): void {
+    this.values()[this.entry().field] = value;
+    this.link().onEntryComplete();
+  }
+
+  protected complete(): void {
+    this.isChanged = false;
+    this.completed.emit();
+  }
+
+  private take(value: unknown): void {
+    this.values()[this.entry().field] = value;
+    this.isVisited = this.isChanged = true;
+    this.changed.emit();
+  }
+}
