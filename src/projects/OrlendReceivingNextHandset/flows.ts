@@ -3,6 +3,7 @@ import { Logout, Main } from '../warehouse/steps/way-home';
 import { Login } from './login';
 import { ReceivingContainerCancel, ReceivingContainerPrint } from './receiving/received-containers';
 import { Receiving } from './receiving/receiving';
+import { RZNPicking } from './shipment-picking/picking';
 
 export class OrlendReceivingNextHandsetFlow extends projectFlows('OrlendReceivingNextHandset', {
   Login,
@@ -11,4 +12,5 @@ export class OrlendReceivingNextHandsetFlow extends projectFlows('OrlendReceivin
   Receiving,
   ReceivingContainerPrint,
   ReceivingContainerCancel,
+  RZNPicking,
 }) {}

@@ -1,0 +1,52 @@
+import { choose, loop } from '@core/flow/steps';
+import { aboutPicking } from '../../warehouse/booking/shipment-picking';
+import { page } from '../../warehouse/contracts/page-contracts';
+import { isOpen } from '../../warehouse/records/status';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import type { PickingPayload, PickingStep } from './payload';
+
+/** Brings the detail that was opened last, which is an entry of the list itself, up to what the server holds. */
+async function readStaleDetail(p: PickingPayload, { orlend, afresh }: FlowTools): Promise<void> {
+  const currentTaskDetail = p.staleDetail;
+  if (!currentTaskDetail) return;
+  const taskDetail = await afresh(
+    () => orlend.getPickingTaskDetailById({ taskDetailId: currentTaskDetail.id }),
+    () => aboutPicking([currentTaskDetail]),
+  );
+  await orlend.updateTaskDetail({ taskDetail, currentTaskDetail });
+  p.staleDetail = undefined;
+}
+
+const pickChosenDetail: PickingStep[] = [
+  async (p, { orlend }) => {
+    await orlend.assignPickingTaskOwner({ pickedTaskDetail: p.currentTaskDetail });
+    p.staleDetail = p.currentTaskDetail;
+  },
+  page('RZNPicking_2_4_4_6_5_5_3_3_3', 'OrlendReceivingNextHandset.KVR.page:OrlendPickingVerificationPage', {
+    body: p => ({ taskDetail: p.currentTaskDetail, pickedTaskListingPref: p.pickedTaskListingPref }),
+  }),
+  (p, tools) => tools.tryTo(readStaleDetail(p, tools)),
+];
+
+/** The details of a group on a transit location go to their shipment one by one; each page books its own. */
+export const pickOneByOne: PickingStep[] = [
+  p => {
+    p.pickingTaskListPagination = {};
+    p.staleDetail = undefined;
+  },
+  loop('RZNPicking_2_4_4_6_5_5_3_3', p => p.currentGroupedTaskDetail.detailList.some(isOpen), [
+    (p, { orlend }) =>
+      orlend.convertGroupedPickingTaskDetailQty({ groupedTaskDetailList: [p.currentGroupedTaskDetail] }),
+    page('RZNPicking_2_4_4_6_5_5_3_3_1', 'OrlendReceivingNextHandset.KVR.page:OrlendPickingTaskListPage', {
+      body: p => ({
+        pickedShipment: p.pickedShipment,
+        pickingTaskDetailList: p.currentGroupedTaskDetail.detailList,
+        listPagination: p.pickingTaskListPagination,
+      }),
+      take: (p, detail) => (p.currentTaskDetail = detail),
+    }),
+    // After Back the list may still offer a detail that was booked meanwhile.
+    readStaleDetail,
+    choose(p => (isOpen(p.currentTaskDetail) ? pickChosenDetail : undefined)),
+  ]),
+];

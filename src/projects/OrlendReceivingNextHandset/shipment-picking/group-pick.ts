@@ -1,0 +1,107 @@
+import { choose } from '@core/flow/steps';
+import { difference } from 'es-toolkit';
+import { pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
+import { page } from '../../warehouse/contracts/page-contracts';
+import { leftToPick } from '../../warehouse/records/picking-details';
+import { isOpen } from '../../warehouse/records/status';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { serialEntries } from '../receiving/receiving-steps';
+import { groupOf } from './grouping';
+import type { PickingPayload, PickingStep } from './payload';
+
+const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
+
+/** The whole group, or a part of it, is verified once and then booked. */
+export function pickGroup(prefix: string): PickingStep[] {
+  const captureSerialNumbers: PickingStep[] = [
+    (p, { user }) => (p.warehouseCode = user.warehouse!.value),
+    page(`${prefix}_4_1_1`, 'VelkorNextHandset.KVR.page:OutboundItemSerialNumberPage', {
+      body: ({ currentGroupedTaskDetail: { itemCode, trackSerialNum, detailList }, ...p }) => ({
+        warehouseCode: p.warehouseCode,
+        companyCode: p.pickedCompanyCode,
+        itemCode,
+        trackSerialNum,
+        total: p.partialConfirmedQty ?? leftToPick(detailList),
+      }),
+      take: (p, serialNums) => (p.serialNums = serialNums),
+    }),
+  ];
+
+  const verifyAndBook: PickingStep[] = [
+    async (p, { orlend, stop }) => {
+      const choice = await orlend.confirmPartialPick({ groupedTaskDetail: p.currentGroupedTaskDetail });
+      if (!choice) return stop('Must choose item to continue');
+      Object.assign(p, choice);
+      p.serialNums = [];
+      p.bookedSerialNums = [];
+      p.isGroupBooked = false;
+    },
+    page(`${prefix}_3`, 'OrlendReceivingNextHandset.KVR.page:OrlendPickingGroupVerificationPage', {
+      body: ({ partialQuantity, partialFlag, currentGroupedTaskDetail, pickedTaskListingPref }) => ({
+        partialQuantity,
+        partialFlag,
+        groupedTaskDetail: currentGroupedTaskDetail,
+        pickedTaskListingPref,
+      }),
+      take: ['partialConfirmedQty'],
+    }),
+    choose(p => (tracksSerialNumbers(p) && !p.isGroupBooked ? captureSerialNumbers : undefined)),
+    async (p, tools) => {
+      if (p.isGroupBooked) return;
+      await (p.partialConfirmedQty === undefined
+        ? bookAll(p, tools)
+        : bookPart(p, tools, p.partialConfirmedQty));
+    },
+  ];
+
+  return [
+    async (p, { orlend }) => {
+      p.hasAssignError = await orlend.assignPickingGroupTaskOwner({
+        groupedTaskDetail: p.currentGroupedTaskDetail,
+      });
+    },
+    choose(p => (p.hasAssignError ? undefined : verifyAndBook)),
+  ];
+}
+
+/** After Back or a refusal the form shows the group again, and must ask for no more than is left. */
+function countAgain({ currentGroupedTaskDetail: group }: PickingPayload): void {
+  Object.assign(group, groupOf(group.detailList));
+}
+
+async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promise<void> {
+  const { detailList } = p.currentGroupedTaskDetail;
+  const { reply: taskDetailMap } = await pickPartOf(tools, detailList.filter(isOpen), {
+    qty,
+    pickedTaskListingPref: p.pickedTaskListingPref,
+    serialNums: serialEntries(p.serialNums),
+  });
+  p.isGroupBooked = true;
+  await tools.orlend.updateTaskDetailByMap({ taskDetailMap, detailList });
+  countAgain(p);
+}
+
+/** Detail by detail. A try that has failed half way is taken up at the first detail that is still open. */
+async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
+  const { orlend, user, stop } = tools;
+  const open = p.currentGroupedTaskDetail.detailList.filter(isOpen);
+  const unbooked = difference(p.serialNums, p.bookedSerialNums);
+  if (tracksSerialNumbers(p) && unbooked.length !== leftToPick(open)) return stop('Invalid serial number');
+
+  for (const detail of open) {
+    if (detail.assignedUser !== user.loginName) {
+      await orlend.acquireTask({ taskDetailId: detail.id, userCode: user.loginName });
+      detail.assignedUser = user.loginName;
+    }
+    const serialNums = unbooked.splice(0, detail.fromQty);
+    const { isAsAsked } = await pickDetail(tools, detail, {
+      qty: detail.fromQty,
+      pickedTaskListingPref: p.pickedTaskListingPref,
+      serialNums: serialEntries(serialNums),
+    });
+    if (!isAsAsked) break;
+    p.bookedSerialNums.push(...serialNums);
+    countAgain(p);
+  }
+  p.isGroupBooked = true;
+}

@@ -1,0 +1,60 @@
+import { compact, minBy, pick, sumBy, uniq } from 'es-toolkit';
+import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
+import { groupsBy, sortedBy } from '../../warehouse/records/ordering';
+import { roundQuantity } from '../../warehouse/records/quantities';
+
+export interface Grouping {
+  /** What the details of one group agree in. */
+  key(detail: PickingTaskDetail): unknown[];
+  order: (keyof GroupedPickingTaskDetail)[];
+}
+
+export const groupings = {
+  /** When a shipment has just been chosen. */
+  ofShipment: {
+    key: d => [d.itemCode, d.lot, d.twoPhaseFlag, d.fromTransitLoc || d.fromLoc],
+    order: ['taskStatus', 'fromLoc', 'fromTransitLoc'],
+  },
+  /** Each time the operator comes back from one of its groups. */
+  ofShipmentAgain: {
+    key: d => [d.itemCode, d.lot, d.twoPhaseFlag, d.category1, d.fromTransitLoc || d.fromLoc],
+    order: ['taskStatus'],
+  },
+  ofLoad: {
+    key: d => [d.loadId, d.itemCode, d.lot, d.twoPhaseFlag, d.category1, d.fromLoc, d.fromTransitLoc],
+    order: ['taskStatus'],
+  },
+} satisfies Record<string, Grouping>;
+
+/** What a group takes from its first detail. */
+const SHARED = [
+  'companyCode',
+  'itemCode',
+  'itemName',
+  'trackSerialNum',
+  'category1',
+  'csQty',
+  'mpQty',
+  'plQty',
+  'fromLoc',
+  'fromTransitLoc',
+  'twoPhaseFlag',
+  'loadId',
+  'trailerPlate',
+  'dock',
+] as const;
+
+export const groupOf = (detailList: PickingTaskDetail[]): GroupedPickingTaskDetail => ({
+  ...pick(detailList[0], SHARED),
+  lot: detailList[0].lot ?? '',
+  attribute1: uniq(compact(detailList.map(({ attribute1 }) => attribute1))).join('/'),
+  fromQty: roundQuantity(sumBy(detailList, ({ fromQty }) => fromQty)),
+  totalQty: roundQuantity(sumBy(detailList, ({ totalQty }) => totalQty)),
+  taskStatus: minBy(detailList, ({ status }) => Number(status))!.status,
+  detailList,
+});
+
+export const groupDetails = (
+  details: PickingTaskDetail[],
+  { key, order }: Grouping,
+): GroupedPickingTaskDetail[] => sortedBy(groupsBy(details, key).map(groupOf), order);
