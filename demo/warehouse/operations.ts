@@ -3,6 +3,7 @@ import { inventoryOperations } from './inventory/operations';
 import { putawayOperations } from './putaway/operations';
 import { quickFindOperations } from './quick-find';
 import { receivingOperations } from './receiving/operations';
+import { shipmentPickingOperations } from './shipment-picking/operations';
 
 /** Every call that the server answers. */
 export const operations: Operations = {
@@ -17,4 +18,5 @@ export const operations: Operations = {
   ...inventoryOperations,
   ...receivingOperations,
   ...putawayOperations,
+  ...shipmentPickingOperations,
 };

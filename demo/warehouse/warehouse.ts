@@ -1,6 +1,7 @@
 import { Inventory } from './inventory/rules';
 import { Putaway } from './putaway/rules';
 import { Receiving } from './receiving/rules';
+import { ShipmentPicking } from './shipment-picking/rules';
 
 /**
  * The goods of one warehouse and, for each task on the floor, the rules under which they move.
@@ -11,6 +12,7 @@ export class Warehouse {
   readonly inventory = new Inventory(this);
   readonly receiving = new Receiving(this);
   readonly putaway = new Putaway(this);
+  readonly shipmentPicking = new ShipmentPicking();
 
   constructor(
     readonly code: string,

@@ -1,0 +1,59 @@
+import { uniq } from 'es-toolkit';
+import type { Call, Operations } from '../call';
+import { COMPLETED } from '../status';
+import { companyNames } from './seeds';
+import { loadsOf, shipmentsOf } from './summaries';
+
+/** The details of a company, or of the load or shipment that the query names. Its other flags select nothing. */
+function asked({ warehouse, body: { companyCode, loadId, shipmentCode } }: Call) {
+  return warehouse.shipmentPicking.details.filter(
+    detail =>
+      detail.companyCode === companyCode &&
+      detail.loadId === Number(loadId ?? detail.loadId) &&
+      detail.referenceCode === (shipmentCode ?? detail.referenceCode),
+  );
+}
+
+const loads = { run: (call: Call) => loadsOf(asked(call)) };
+const shipments = { run: (call: Call) => shipmentsOf(asked(call)) };
+
+export const shipmentPickingOperations: Operations = {
+  'GET /wms/vk/pick/findUserCompanyList': {
+    run: ({ warehouse }) => {
+      const open = warehouse.shipmentPicking.details.filter(({ status }) => status !== COMPLETED);
+      return uniq(open.map(({ companyCode }) => companyCode)).map(companyCode => ({
+        companyCode,
+        companyName: companyNames[companyCode],
+      }));
+    },
+  },
+  'GET /wms/vk/pick/findUserGroupedShipmentList': loads,
+  'GET /wms/vk/pick/findUserLoadList': loads,
+  'GET /wms/vk/pick/findUserGroupedPickingShipmentList': shipments,
+  'GET /wms/vk/pick/findUserShipmentList': shipments,
+  'GET /wms/vk/pick/findUserPickingShipmentList': shipments,
+  'GET /wms/vk/pick/findPickingTaskOnShipment': { run: asked },
+  'GET /wms/vk/pick/findPickingTaskOnLoad': { run: asked },
+  'GET /wms/vk/pick/getPickingTaskDetailById/*': {
+    run: ({ warehouse, tail }) => warehouse.shipmentPicking.detail(Number(tail)),
+  },
+  'PUT /wms/vk/pick/acquireTask': {
+    run: ({ warehouse, body }) => warehouse.shipmentPicking.acquire(body.taskDetailId, body.userCode),
+  },
+  'PUT /wms/vk/pick/putTaskOnTransitLocation': {
+    run: ({ warehouse, body }) =>
+      warehouse.shipmentPicking.putOnTransitLocation(body.taskDetailId, body.locationCode, body.userCode),
+  },
+  'PUT /wms/vk/pick/picking/execute': {
+    run: ({ warehouse, body, login }) =>
+      void warehouse.shipmentPicking.pick([body.taskDetailId], body, login.operator.loginName),
+  },
+  'PUT /wms/vk/pick/picking/partialExecute': {
+    run: ({ warehouse, body, login }) =>
+      warehouse.shipmentPicking.pick(body.taskDetailIds, body, login.operator.loginName),
+  },
+  'POST /wms/vk/serialNumber/checkInboundSerialNumberWhenShip': {
+    run: ({ warehouse, body }) =>
+      warehouse.shipmentPicking.knownSerialNumbers(body).map(serialNumber => ({ serialNumber })),
+  },
+};

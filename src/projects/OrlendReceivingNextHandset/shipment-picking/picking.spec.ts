@@ -1,0 +1,355 @@
+import { PickingTalk } from '@testing/picking-talk';
+import { pickDetail, putOnTransitLocation } from '../../warehouse/booking/shipment-picking';
+import type { PickOption } from './pick-quantities';
+
+const PICK = '/wms/vk/pick/picking/execute';
+const PARTIAL = '/wms/vk/pick/picking/partialExecute';
+const PUT = '/wms/vk/pick/putTaskOnTransitLocation';
+const DETAIL = '/wms/vk/pick/getPickingTaskDetailById';
+const DETAILS = '/wms/vk/pick/findPickingTaskOnShipment';
+const COD = 'Cod fillet 5 kg';
+const SQUID = 'Squid rings 2.5 kg';
+
+const ASK = 'Runtime.pub.art.service:showBasicConfirm';
+const CHOICE = 'Runtime.pub.art.service:showSelectionConfirm';
+const takes = (description: string) => ({
+  [CHOICE]: ({ options }: { options: PickOption[] }) =>
+    options.find(option => option.description === description),
+});
+
+const count = (requests: string[], name: string) => requests.filter(request => request === name).length;
+
+/** Holds the next reply to a path back until the returned function is called. */
+function hold(talk: PickingTalk, path: string) {
+  let release!: (value?: unknown) => void;
+  talk.fail(path, { wait: new Promise(resolve => (release = resolve)) });
+  return () => (release(), talk.settle());
+}
+
+const putOn = (talk: PickingTalk, location: string) =>
+  talk.submit(tools =>
+    putOnTransitLocation(tools, talk.screen!.body['groupedTaskDetail'].detailList, location),
+  );
+
+const pickSingle = (talk: PickingTalk) => {
+  const { taskDetail, pickedTaskListingPref } = talk.screen!.body;
+  return talk.submit(tools =>
+    pickDetail(tools, taskDetail, { qty: taskDetail.fromQty, pickedTaskListingPref }),
+  );
+};
+const chooseDetail = (talk: PickingTalk, index: number) =>
+  talk.answer(talk.screen!.body['pickingTaskDetailList'][index]);
+
+describe('the roads of picking', () => {
+  it('by order: a shipment is picked group by group, and then reads finished', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001');
+    expect(talk.groups).toEqual([`${COD}: 3CS`, 'Salmon side: 7EA']);
+    await talk.choose(COD);
+    expect(talk.screen).toMatchObject({
+      step: 'RZNPicking_2_4_4_6_5_5_3_2_3',
+      body: { partialQuantity: 0, partialFlag: false, pickedTaskListingPref: 'ByOrder' },
+    });
+    await talk.answer();
+    expect(talk.takeRequests()).toEqual([
+      'acquireTask',
+      'acquireTask',
+      'execute',
+      'execute',
+      'findPickingTaskOnShipment',
+    ]);
+    expect(talk.calls).toContainEqual([
+      'VelkorNextBase.KVR.service:confirmPickingTaskDetail',
+      {
+        pickMethod: 'DEFAULT',
+        qty: 24,
+        taskDetailId: talk.detailsOf('S1001')[0].id,
+        pickedTaskListingPref: 'ByOrder',
+        serialNums: [],
+      },
+    ]);
+    expect(talk.groups).toEqual(['Salmon side: 7EA', `${COD}: done`]);
+
+    await talk.choose('Salmon side');
+    await talk.answer();
+    expect(talk.pageName).toBe('ShipmentList');
+    expect(talk.screen!.body['listData'][0]).toMatchObject({
+      code: 'S1001',
+      taskCompleted: true,
+      assignedUserList: [{ name: 'm.berger', value: 'm.berger' }],
+    });
+    expect(talk.toasts).toEqual([]);
+  });
+
+  it('by pick: the last group leads back to the picking shipments, on the page that was left', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick');
+    talk.screen!.body['listPagination'].pageIndex = 1;
+    await talk.choose('S1001', 'S1001', COD);
+    await talk.answer();
+    await talk.choose('Salmon side');
+    await talk.answer();
+    expect(talk.pageName).toBe('GroupedPickingShipmentList');
+    expect(talk.screen!.body['listPagination']).toEqual({ pageIndex: 1 });
+    expect(talk.screen!.body['listData'].at(-2)).toMatchObject({ code: 'S1001', taskCompleted: true });
+  });
+
+  it('by load: what two shipments want of one place is one group', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByLoad', 5003);
+    expect(talk.groups).toEqual(['Butter 250 g: 3CS', '酸奶 500 g: 1CS2MP']);
+    await talk.choose('Butter 250 g');
+    expect(talk.screen!.step).toBe('RZNPicking_2_4_4_8_3_2_3');
+    await talk.answer();
+    await talk.choose('酸奶 500 g');
+    await talk.answer();
+    expect([talk.pageName, talk.leftOf('S2001'), talk.leftOf('S2002')]).toEqual(['LoadList', [0, 0], [0]]);
+    expect(talk.screen!.body['listData'].at(-1)).toMatchObject({ idStr: '5003', taskCompleted: true });
+  });
+
+  it('are closed where there is nothing to pick', async () => {
+    const talk = new PickingTalk({}, 'W2');
+    await talk.begin();
+    expect([talk.toasts, talk.screen]).toEqual([
+      ['There is no picking task of the picked company.'],
+      undefined,
+    ]);
+  });
+
+  it('leave a colleague his work', async () => {
+    let quits = true;
+    const talk = new PickingTalk({ [ASK]: () => quits });
+    await talk.begin('ByOrder', 5002, 'S1005');
+    expect(talk.pageName).toBe('ShipmentList');
+    quits = false;
+    await talk.choose('S1005', COD);
+    expect(talk.toasts).toEqual(['The task has already been assigned to user k.novak, do you want to quit?']);
+    expect([talk.pageName, talk.takeRequests()]).toEqual([
+      'GroupedPickingTaskList',
+      ['findPickingTaskOnShipment', 'findPickingTaskOnShipment'],
+    ]);
+  });
+
+  it('lead on with what the terminal knows when no list can be read after the last pick', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1001', 'S1001', COD);
+    talk.fail(DETAILS, { cut: 'before' });
+    await talk.answer();
+    expect(talk.groups).toEqual(['Salmon side: 7EA', `${COD}: done`]);
+
+    await talk.choose('Salmon side');
+    for (const list of [
+      'findPickingTaskOnShipment',
+      'findUserPickingShipmentList',
+      'findUserGroupedPickingShipmentList',
+    ])
+      talk.fail(`/wms/vk/pick/${list}`, { cut: 'before' });
+    await talk.answer();
+    expect(talk.pageName).toBe('GroupedPickingShipmentList');
+    expect(talk.screen!.body['listData'][0]).toMatchObject({ code: 'S1001', taskCompleted: true });
+  });
+});
+
+describe('the pick of a whole group', () => {
+  it('goes on after a lost reply with what is not in', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    talk.fail(PICK, { cut: 'after' });
+    talk.fail(DETAIL, { cut: 'before' });
+    await talk.answer();
+    expect([talk.pageName, talk.leftOf('S1001')]).toEqual(['PickingGroupVerification', [0, 7, 12]]);
+    await talk.answer();
+    expect([talk.leftOf('S1001'), count(talk.takeRequests(), 'execute')]).toEqual([[0, 7, 0], 2]);
+  });
+
+  it('stops at Back, and the group is offered anew with what is left', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    const reply = hold(talk, PICK);
+    await talk.answer();
+    await talk.back();
+    await reply();
+    expect([talk.leftOf('S1001'), talk.toasts]).toEqual([[0, 7, 12], [`Booked: 24 Each, ${COD}, A-01-01`]]);
+
+    await talk.choose(COD);
+    expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
+    await talk.choose(COD);
+    await talk.answer();
+    expect([talk.leftOf('S1001'), count(talk.takeRequests(), 'execute')]).toEqual([[0, 7, 0], 2]);
+  });
+
+  it('opens at once after a Back that changed nothing', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    await talk.back();
+    await talk.choose(COD);
+    await talk.answer();
+    expect(talk.groups).toEqual(['Salmon side: 7EA', `${COD}: done`]);
+  });
+});
+
+describe('a partial pick', () => {
+  it('is spent over the open details, and the rest is offered without a question', async () => {
+    const talk = new PickingTalk(takes('2PL'));
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    expect(talk.screen!.body).toMatchObject({ partialQuantity: 240, partialFlag: true });
+    await talk.answer({ partialConfirmedQty: 240 });
+    expect([talk.groups, talk.leftOf('S1002')]).toEqual([[`${COD}: 3CS`], [0, 36]]);
+    await talk.choose(COD);
+    await talk.answer({ partialConfirmedQty: 36 });
+    expect([talk.pageName, talk.leftOf('S1002'), talk.toasts]).toEqual(['ShipmentList', [0, 0], []]);
+  });
+
+  it('needs a choice; the choice of all takes and picks every detail', async () => {
+    let choice = '';
+    const talk = new PickingTalk({ [CHOICE]: (body: never) => takes(choice)[CHOICE](body) });
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    expect([talk.pageName, talk.toasts]).toEqual([
+      'GroupedPickingTaskList',
+      ['Must choose item to continue'],
+    ]);
+    choice = '2PL 3CS(All)';
+    await talk.choose(COD);
+    talk.takeRequests();
+    await talk.answer();
+    expect(talk.takeRequests().slice(0, 4)).toEqual(['acquireTask', 'execute', 'acquireTask', 'execute']);
+  });
+
+  it.each([
+    ['reply', 'after', 1],
+    ['request', 'before', 2],
+  ] as const)('is booked once when its %s is lost and the server cannot be asked', async (_, cut, posts) => {
+    const talk = new PickingTalk(takes('3CS'));
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    talk.fail(PARTIAL, { cut });
+    talk.fail(DETAIL, { cut: 'before' });
+    await talk.answer({ partialConfirmedQty: 36 });
+    expect(talk.pageName).toBe('PickingGroupVerification');
+    talk.fail(DETAILS, { cut: 'before' });
+    await talk.answer({ partialConfirmedQty: 36 });
+    expect([talk.groups, talk.leftOf('S1002')]).toEqual([[`${COD}: 2PL`], [84, 156]]);
+    expect(count(talk.takeRequests(), 'partialExecute')).toBe(posts);
+  });
+});
+
+describe('serial numbers', () => {
+  const numbersOf = (talk: PickingTalk) =>
+    talk.detailsOf('S1003').map(({ serialNumbers }) => serialNumbers.join());
+
+  it('are dealt out over the details, and none goes out again after a refusal half way', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1003', 'Data logger');
+    await talk.answer();
+    expect(talk.screen!.body).toEqual({
+      warehouseCode: 'W1',
+      companyCode: 'FJORD',
+      itemCode: 'E-50002',
+      trackSerialNum: 3,
+      total: 5,
+    });
+    await talk.answer(['DL-01', 'DL-02', 'DL-03', 'X', 'DL-05']);
+    expect([talk.toasts, numbersOf(talk)]).toEqual([
+      ['Serial number X is not in stock'],
+      ['DL-01,DL-02', ''],
+    ]);
+    await talk.answer(['DL-04', 'DL-01', 'DL-02', 'DL-03', 'DL-05']);
+    expect(numbersOf(talk)).toEqual(['DL-01,DL-02', 'DL-04,DL-03,DL-05']);
+
+    await talk.choose('S1001', 'Salmon side');
+    await talk.answer();
+    expect(
+      talk.calls.filter(([path]) => path.endsWith(':confirmPickingTaskDetail')).at(-1)![1],
+    ).toMatchObject({ qty: 7, serialNums: [] });
+  });
+
+  it('are asked for only as the open details need them, and a booked one is not taken again', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1003', 'Data logger');
+    await talk.answer();
+    await talk.answer(['DL-01', 'DL-02', 'X', 'Y', 'Z']);
+    await talk.back();
+    expect(talk.screen!.body['groupedTaskDetail'].fromQty).toBe(3);
+    await talk.answer();
+    expect(talk.screen!.body['total']).toBe(3);
+    await talk.answer(['DL-02', 'DL-03', 'DL-04']);
+    expect(talk.toasts.at(-1)).toBe('Invalid serial number');
+  });
+
+  it('do not lead Back to a form that books its part again', async () => {
+    const talk = new PickingTalk(takes('3EA'));
+    for (const detail of talk.detailsOf('S1003')) Object.assign(detail, { plQty: 4 });
+    talk.detailsOf('S1003')[1].fromQty = talk.detailsOf('S1003')[1].totalQty = 5;
+    await talk.begin('ByOrder', 5001, 'S1003', 'Data logger');
+    await talk.answer({ partialConfirmedQty: 1 });
+    hold(talk, DETAILS);
+    await talk.answer(['DL-01']);
+    await talk.back();
+    await talk.answer({ partialConfirmedQty: 1 });
+    expect([talk.pageName, talk.leftOf('S1003')]).toEqual(['GroupedPickingTaskList', [1, 5]]);
+  });
+});
+
+describe('two phases', () => {
+  it('of a shipment: the group goes to the transit location, and from there detail by detail', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    await putOn(talk, 'T-01');
+    await talk.choose(SQUID);
+    await chooseDetail(talk, 1);
+    await pickSingle(talk);
+    expect(talk.screen!.body['pickingTaskDetailList']).toMatchObject([
+      { status: 100, convertedFromQty: '2CS' },
+      { status: 900, convertedFromQty: '', assignedUser: 'm.berger' },
+    ]);
+    await chooseDetail(talk, 0);
+    await pickSingle(talk);
+    expect([talk.pageName, talk.leftOf('S1004'), talk.toasts]).toEqual([
+      'GroupedPickingShipmentList',
+      [0, 0],
+      [],
+    ]);
+  });
+
+  it('of a load: the second is a pick of the group, taken over from whoever holds it', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByLoad', 5002, SQUID);
+    await putOn(talk, 'T-02');
+    await talk.back();
+    talk.detailsOf('S1004')[0].assignedUser = 'k.novak';
+    await talk.choose(5002, SQUID);
+    await talk.answer();
+    expect([talk.leftOf('S1004'), talk.toasts]).toEqual([[0, 0], []]);
+  });
+
+  it.each([
+    ['a refusal starts again from the first', { refuse: 'Occupied' }, 4],
+    ['a lost reply posts nothing again', { cut: 'after' }, 2],
+    ['a lost request posts only that again', { cut: 'before' }, 3],
+  ] as const)('the put after %s', async (_, fault, posts) => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    talk.fail(PUT, {});
+    talk.fail(PUT, fault);
+    talk.fail(DETAIL, { cut: 'before' });
+    await putOn(talk, 'T-01');
+    expect(talk.toasts).toEqual(['failed']);
+    await putOn(talk, 'T-01');
+    expect(talk.detailsOf('S1004')).toMatchObject([{ fromTransitLoc: 'T-01' }, { fromTransitLoc: 'T-01' }]);
+    expect(count(talk.takeRequests(), 'putTaskOnTransitLocation')).toBe(posts);
+  });
+
+  it('a detail that was booked behind a Back is not opened again', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    await putOn(talk, 'T-01');
+    await talk.choose(SQUID);
+    await chooseDetail(talk, 0);
+    const reply = hold(talk, PICK);
+    await pickSingle(talk);
+    await talk.back();
+    await reply();
+    await chooseDetail(talk, 0);
+    expect(talk.pageName).toBe('PickingTaskList');
+    expect(talk.screen!.body['pickingTaskDetailList']).toMatchObject([{ status: 900 }, { status: 100 }]);
+  });
+});
