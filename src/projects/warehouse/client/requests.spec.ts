@@ -36,6 +36,7 @@ const offered = {
     cancelCheckIn POST /wms/vk/receiving/cancelCheckIn
     getPickingPreferences GET /wms/vk/pick/pref
     getOpenPickingTaskDetailByCart POST /wms/rf/pick/getTaskByCartCode
+    getOpenPutawayTaskDetailByCart POST /wms/rf/pick/getTaskByCartCode
     groupTask POST /wms/rf/pick/groupTask
     getReplenishmentPreferences GET /wms/vk/replenishment/pref
     confirmReplPickTaskDetail POST /wms/vk/replenishment/confirmPick
