@@ -2,6 +2,7 @@ import { putawayPages } from './putaway';
 import { receivedContainerPages } from './received-containers';
 import { receivingPages } from './receiving';
 import { serialNumberPages } from './serial-numbers';
+import { shipmentPickingPages } from './shipment-picking';
 import { taskWorkPages } from './task-work';
 
 /** The pages of every task on the floor; their routes follow from them. */
@@ -10,5 +11,6 @@ export const flowPages = [
   ...receivedContainerPages,
   ...receivingPages,
   ...serialNumberPages,
+  ...shipmentPickingPages,
   ...taskWorkPages,
 ];

@@ -11,6 +11,7 @@ import type { FlowMessage } from '@core/records/flow-message';
 import { HIDE_NAVIGATION_BAR_HEADER_KEY } from '@core/records/keys';
 import { pageInfo } from '@core/registry/markers';
 import { AppState } from '@core/state/app-state';
+import { injectDialogHost, type PageHost } from './page-host';
 import type { PageView } from './page-view';
 
 /** What a page asks of the forms it hosts. */
@@ -25,7 +26,8 @@ const isForm = (pagelet: any): pagelet is HostedForm => !!pagelet && 'isFormVali
 
 /**
  * A page that a flow step shows: one pagelet under the page header. It takes its body and message from the
- * step, hands them to the pagelet, and the pagelet's result back to the step. It calls no service.
+ * step, hands them to the pagelet, and the pagelet's result back to the step. It calls no service. Opened with
+ * `showModal`, it has the dialog in place of the step.
  */
 @Directive({
   host: {
@@ -45,6 +47,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   readonly formMap = new Map<string, HostedForm>();
   fullScreenMode = false;
   hideNavigationBar = false;
+  readonly host: PageHost;
   private readonly document = inject(DOCUMENT);
   private readonly formValues = inject(FormValues);
   private readonly takeBodyKeys = bodyKeysOf(this, ['readonly']);
@@ -52,7 +55,10 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
 
   constructor() {
     super();
-    this.onPageInit(inject(ActivatedRoute).snapshot.data, inject(AppState).activeFlowRoute);
+    const dialog = injectDialogHost();
+    this.host = dialog ?? { report: result => super.navigate(result), back: () => this.navigateBack() };
+    if (dialog) this.body = dialog.body;
+    else this.onPageInit(inject(ActivatedRoute).snapshot.data, inject(AppState).activeFlowRoute);
   }
 
   ngOnInit(): void {
@@ -83,6 +89,10 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
     this.hideNavigationBar = !!message.headers[HIDE_NAVIGATION_BAR_HEADER_KEY];
     this.takeBodyKeys(this.body);
     this.pageletInit.next({ body, message });
+  }
+
+  override navigate(result: unknown): void {
+    this.host.report(result);
   }
 
   override updateAnimationLeaveState(): void {

@@ -1,3 +1,4 @@
+import { cartPages } from './cart/cart-pages';
 import { PutawayItemCodePage, TaskCodePage } from './code-pages';
 import {
   PickingCartTaskListPage,
@@ -11,6 +12,7 @@ import {
   PutawayPreferencePage,
   ReplenishmentPreferencePage,
 } from './preference-pages';
+import { taskVerificationPages } from './verification/verification-pages';
 
 export const taskWorkPages = [
   PickingPreferencePage,
@@ -23,4 +25,6 @@ export const taskWorkPages = [
   PutawayCartTaskListPage,
   PutawayTaskDetailListPage,
   ReplenishmentTaskDetailListPage,
+  ...taskVerificationPages,
+  ...cartPages,
 ];

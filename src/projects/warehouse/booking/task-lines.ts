@@ -15,8 +15,11 @@ export interface LineBooking<Request = unknown> extends Booking<Request, void> {
   read(server: Services): Promise<TaskDetail | null | undefined>;
 }
 
+export const aboutOverride = ({ id }: Pick<TaskDetail, 'id'>) => `override ${id}`;
+
 /** What the bookings of these lines are about, for `afresh`. A pick changes what there is to put away. */
-export const aboutLines = (lines: TaskDetail[]) => lines.flatMap(({ id }) => [`pick ${id}`, `putaway ${id}`]);
+export const aboutLines = (lines: TaskDetail[]) =>
+  lines.flatMap(line => [`pick ${line.id}`, `putaway ${line.id}`, aboutOverride(line)]);
 
 /** The server has one way to a single line, whatever the kind of its task. */
 const readLine = ({ base }: Services, id: number) => base.getPutawayTaskDetailById({ taskDetailId: id });
@@ -69,7 +72,7 @@ export const putawayOverride = (
   locationCode: string,
   qty: number,
 ): Booking<{ taskDetailId: number; locationCode: string; qty: number }, void> => ({
-  about: `override ${id}`,
+  about: aboutOverride({ id }),
   request: { taskDetailId: id, locationCode, qty },
   goods: { quantity: qty, item, to: locationCode },
   post: ({ base }, request) => base.overridePutaway(request),

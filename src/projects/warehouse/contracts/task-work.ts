@@ -25,7 +25,7 @@ export interface PickingVerificationPageResult {
   quantity: number;
 }
 
-interface CartPageBody {
+export interface CartPageBody {
   /** Empty where a task is distributed without a cart of its own. */
   cartCode: string;
   /** The flow's own record: the page lowers `fromQty` of its lines in place. */

@@ -59,10 +59,13 @@ export class PageButtons {
     return !!firstOf(FULL_SCREEN.element, this.#document);
   }
 
-  /** Acts a moment later, when the key that asked for it has been dealt with. */
+  /** Acts a moment later, when the key that asked for it has been dealt with. The last button lies on top. */
   #press(selector: string): void {
     later(
-      () => this.#document.querySelector(selector)?.dispatchEvent(new MouseEvent('click', { bubbles: true })),
+      () =>
+        [...this.#document.querySelectorAll(selector)]
+          .pop()
+          ?.dispatchEvent(new MouseEvent('click', { bubbles: true })),
       this.#config.minuteDuration,
     );
   }

@@ -66,6 +66,10 @@ export class EntryField implements DoCheck {
     return answerOf(this.entry().label, this.body()) ?? '';
   }
 
+  protected get expected(): string {
+    return answerOf(this.entry().expected, this.body()) ?? '';
+  }
+
   protected get options(): readonly EntryOption[] {
     return optionsOf(this.entry(), this.body());
   }

@@ -35,6 +35,8 @@ export interface Entry<Body = any, Result = any> extends Place<Body> {
   field: FieldOf<Body, Result>;
   /** Translation key of the caption. */
   label: Rule<Body, string>;
+  /** What is to be scanned; it follows the caption as it stands. */
+  expected?: Rule<Body, string>;
   /** What is typed; text when absent. A date is eight digits, with a calendar beside it. */
   kind?: 'number' | 'date';
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */

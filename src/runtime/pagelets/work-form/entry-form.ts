@@ -1,9 +1,5 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
-import { MatButton } from '@angular/material/button';
-import { MatIcon } from '@angular/material/icon';
-import { TranslatePipe } from '@ngx-translate/core';
-import { DebounceDirective } from '@core/widgets/debounce';
-import { SwipeDirective } from '@core/widgets/swipe';
+import { ActionForm } from '../entry/action-form';
 import { complaintOf, type Complaint } from '../entry/entry';
 import { EntryGrid } from '../entry/entry-grid';
 import type { FormView } from './form-view';
@@ -12,8 +8,17 @@ import { WorkFormComponent } from './work-form';
 /** Draws a form from its declaration. */
 @Component({
   selector: 'entry-form',
-  imports: [DebounceDirective, EntryGrid, MatButton, MatIcon, SwipeDirective, TranslatePipe],
-  templateUrl: './entry-form.html',
+  imports: [ActionForm, EntryGrid],
+  template: `
+    <action-form [readonly]="form.readonly" (submitted)="form.submit()" (resetAsked)="form.resetForm()">
+      <entry-grid
+        [entries]="view().entries"
+        [values]="form.holder"
+        [body]="body()"
+        [readonly]="form.readonly"
+      />
+    </action-form>
+  `,
 })
 export class EntryForm implements OnInit {
   readonly view = input.required<FormView>();

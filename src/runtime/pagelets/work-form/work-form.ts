@@ -19,6 +19,7 @@ import {
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
 import { getAt, setAt } from '@core/records/paths';
 import { errorText } from '@core/records/reply';
+import { confirmReset, swipeDown, swipeUp } from '../entry/action-form';
 import { EntryChain } from '../entry/entry-chain';
 import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch, type FieldChange } from './change-watch';
@@ -32,8 +33,6 @@ export interface ValidationResult {
   msg: string;
   interpolateParams?: object;
 }
-
-const SWIPE_MS = 500;
 
 /**
  * The form on which every input page stands. Its content binds the fields of `holder`; the form leads from
@@ -75,6 +74,9 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   @ContentChild(TemplateRef) contentTemplate?: TemplateRef<unknown>;
 
   holder = new WatchedHolder({});
+  /** For a content that draws its own fields and actions. */
+  readonly swipeUp = swipeUp;
+  readonly swipeDown = swipeDown;
   protected isReady = false;
   private checks?: FormChecks;
   private defaultValues: Values = {};
@@ -184,28 +186,10 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   /** Empties what the operator can fill in, and nothing else. */
   async resetForm(): Promise<void> {
-    const isSure = await this.doInvocation<boolean>(
-      'Runtime.pub.art.service:showBasicConfirm',
-      {
-        title: 'Whether to reset',
-        text: 'Do you want to reset form?',
-        data: { OKText: 'Yes', CancelText: 'No' },
-      },
-      { runInBackground: true },
-    );
-    if (!isSure) return;
+    if (!(await confirmReset(this))) return;
     const fields = this.chain.availableEntries.map(({ field }) => field);
     this.holder.reset(fields);
     this.fillIn(fields);
-  }
-
-  /** Makes room for the fields: they move up by the height of the actions, and so do the actions. */
-  swipeUp(content: HTMLElement, actions: HTMLElement): void {
-    this.slide(content, actions, -actions.offsetHeight);
-  }
-
-  swipeDown(content: HTMLElement, actions: HTMLElement): void {
-    this.slide(content, actions, 0);
   }
 
   /** Edits arrive in a copy of the body, unless its owner wants them in the body itself. */
@@ -248,12 +232,6 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   private show(): void {
     this.isReady = true;
     if (this.autoFocus) this.chain.start(this.focusField);
-  }
-
-  private slide(content: HTMLElement, actions: HTMLElement, way: number): void {
-    const transition = `${SWIPE_MS}ms`;
-    Object.assign(content.parentElement!.style, { transition, marginTop: `${way}px` });
-    Object.assign(actions.style, { transition, transform: `translateY(${way}px)` });
   }
 
   /** What the service changes is no change of the operator's. */

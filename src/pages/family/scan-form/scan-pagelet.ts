@@ -1,0 +1,79 @@
+import { Directive, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
+import { Cursor } from '@core/input/cursor';
+import { PageletBase } from '@core/pages/pagelet-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import { PageletEventType } from '@core/records/events';
+import { errorText } from '@core/records/reply';
+import { confirmReset } from '@pagelets/entry/action-form';
+import { complaintOf } from '@pagelets/entry/entry';
+import { EntryChain } from '@pagelets/entry/entry-chain';
+import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
+import { isMissing } from './fact-tiles';
+import type { ScanForm } from './scan-form';
+
+/** The habits of every scan form. A pagelet only declares the form for a body. */
+@RuntimeMixin
+@Directive({ hostDirectives: [EntryChain] })
+export abstract class ScanPagelet<Body, Values extends object, Result>
+  extends PageletBase
+  implements OnChanges
+{
+  /** Not listened to: a new body says all that it would. */
+  @Input() pageletInit?: unknown;
+  form!: ScanForm<Values, Result>;
+  values: Partial<Values> = {};
+  private readonly chain = inject(EntryChain);
+  private readonly cursor = inject(Cursor);
+  private readonly work = injectWork();
+
+  constructor() {
+    super();
+    this.chain.finished.subscribe(() => this.form.byButtons || this.submit());
+  }
+
+  protected abstract formFor(body: Body): ScanForm<Values, Result>;
+
+  /** A page that is shown again gets a new body, whose record may be the same one, changed in place. */
+  ngOnChanges(changes: SimpleChanges): void {
+    if (!changes['body']) return;
+    this.form = this.formFor(this.body as Body);
+    this.values = { ...this.form.preset };
+    if (!this.form.byButtons) this.chain.start();
+  }
+
+  submit(): void {
+    this.chain.submit(() =>
+      this.doSubmit().catch(failure => this.chain.complain({ text: errorText(failure) })),
+    );
+  }
+
+  async resetForm(): Promise<void> {
+    if (this.form.byButtons || (await confirmReset(this))) this.values = { ...this.form.afterReset };
+  }
+
+  private async doSubmit(): Promise<void> {
+    const { form, chain } = this;
+    const errors = form.facts.some(isMissing)
+      ? { required: true }
+      : complaintOf(form.entries, this.values, {})?.errors;
+    if (errors) return chain.complain({ field: '', errors });
+
+    const values = { ...this.values } as Values;
+    await this.work(this.message, async tools => {
+      const failed = await form.verify?.(values, tools);
+      if (failed) return this.refuse(failed);
+      const data = await form.carryOut(values, tools);
+      if (data) this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data });
+      // Should the page stay, the next scan replaces the last.
+      this.cursor.selectText();
+    });
+  }
+
+  private refuse(field: string): void {
+    const { label } = this.form.entries.find(entry => entry.field === field)!;
+    const text = this.translate('Task execution verification failed on field {{field}}.', {
+      field: this.translate(label),
+    });
+    this.chain.complain({ field, text });
+  }
+}

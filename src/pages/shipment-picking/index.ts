@@ -1,0 +1,3 @@
+import { pickingVerificationPages } from './verification/verification-pages';
+
+export const shipmentPickingPages = [...pickingVerificationPages];

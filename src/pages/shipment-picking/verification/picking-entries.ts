@@ -1,0 +1,21 @@
+import type { ScanEntry } from '../../family/scan-form/scan-form';
+
+export interface PickValues {
+  locationCode: string;
+  /** In the unit that is shown. */
+  quantity: number;
+}
+
+/** A location is scanned where it stands, so none comes from the clipboard. */
+export const pickEntries: ScanEntry<PickValues>[] = [
+  { field: 'locationCode', label: 'Location', required: true, noPaste: true },
+  { field: 'quantity', label: 'Quantity', kind: 'number', required: true },
+];
+
+export interface TransitValues {
+  fromTransitLoc: string;
+}
+
+export const transitEntries: ScanEntry<TransitValues>[] = [
+  { field: 'fromTransitLoc', label: 'Transitive location', required: true, noPaste: true },
+];

@@ -1,0 +1,54 @@
+import { Component } from '@angular/core';
+import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { holder, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { roundQuantity } from '@projects/warehouse/records/quantities';
+import { firstFailed, type ScanForm } from '../../family/scan-form/scan-form';
+import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { displayUnit } from './display-unit';
+import { pickEntries, type PickValues } from './picking-entries';
+import { factsOf, locationFact, openFact, totalFact } from './picking-facts';
+
+type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendPickingGroupVerificationPage'];
+type Body = Contract['body'];
+type Result = Contract['result'];
+
+const isCount = (eaches: number) => Number.isInteger(eaches) && eaches > 0;
+
+/** Verifies the pick of a whole group, or of a part of it. It is the flow that books. */
+@Component({ selector: 'orlend-picking-group-verification', imports: [ScanScreen], template: SCAN_SCREEN })
+export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, PickValues, Result> {
+  protected formFor({
+    groupedTaskDetail: group,
+    partialFlag,
+    partialQuantity,
+  }: Body): ScanForm<PickValues, Result> {
+    const isPartial = !!partialFlag && partialQuantity > 0;
+    const actualLocationCode = locationToPickFrom(group);
+    const unit = displayUnit({ ...group, fromQty: isPartial ? partialQuantity : group.fromQty });
+    const inEaches = (quantity: number) => roundQuantity(quantity * unit.convertedUom);
+    return {
+      facts: [
+        ...factsOf(group, 'trailerPlate', 'loadId'),
+        { ...locationFact(actualLocationCode), wide: true },
+        ...factsOf(group, 'itemCode', 'lot', 'itemName', 'attribute1'),
+        openFact(unit),
+        totalFact(unit),
+      ],
+      entries: pickEntries,
+      preset: { quantity: unit.convertedQty },
+      verify: ({ locationCode, quantity }) =>
+        firstFailed({
+          locationCode: locationCode === actualLocationCode,
+          quantity: isPartial ? isCount(inEaches(quantity)) : quantity === unit.convertedQty,
+        }),
+      carryOut: async ({ quantity }, { user }) => {
+        if (isPartial) return { partialConfirmedQty: inEaches(quantity) };
+        if (isPhaseTwo(group) || !group.detailList.some(detail => holder(detail, user.loginName))) return {};
+        const text = 'The task has already been assigned to another user, do you want to quit?';
+        await this.showAlert('Whether to confirm', text);
+        return undefined;
+      },
+    };
+  }
+}

@@ -1,0 +1,42 @@
+import { Component } from '@angular/core';
+import { pickDetail } from '@projects/warehouse/booking/shipment-picking';
+import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { firstFailed, type ScanForm } from '../../family/scan-form/scan-form';
+import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { displayUnit } from './display-unit';
+import { pickEntries, type PickValues } from './picking-entries';
+import { factsOf, locationFact, openFact, shipmentFacts, totalFact } from './picking-facts';
+
+type Body = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendPickingVerificationPage']['body'];
+
+/** Picks all that is open of one task detail. */
+@Component({ selector: 'orlend-picking-verification', imports: [ScanScreen], template: SCAN_SCREEN })
+export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickValues, object> {
+  protected formFor({ taskDetail, pickedTaskListingPref }: Body): ScanForm<PickValues, object> {
+    const actualLocationCode = locationToPickFrom(taskDetail);
+    const unit = displayUnit(taskDetail);
+    return {
+      facts: [
+        ...shipmentFacts(taskDetail),
+        locationFact(actualLocationCode),
+        ...factsOf(taskDetail, 'itemCode', 'lot', 'itemName', 'attribute1'),
+        totalFact(unit),
+        openFact(unit),
+      ],
+      entries: pickEntries,
+      preset: { quantity: unit.convertedQty },
+      verify: ({ locationCode, quantity }) =>
+        firstFailed({
+          locationCode: locationCode === actualLocationCode,
+          // As it is now: what has been picked does not pass a second time.
+          quantity: quantity === displayUnit(taskDetail).convertedQty,
+        }),
+      carryOut: async ({ quantity }, tools) => {
+        await pickDetail(tools, taskDetail, { qty: quantity * unit.convertedUom, pickedTaskListingPref });
+        return {};
+      },
+    };
+  }
+}

@@ -1,0 +1,35 @@
+import { Component } from '@angular/core';
+import { putOnTransitLocation } from '@projects/warehouse/booking/shipment-picking';
+import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import type { ScanForm } from '../../family/scan-form/scan-form';
+import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { displayUnit } from './display-unit';
+import { transitEntries, type TransitValues } from './picking-entries';
+import { factsOf, openFact, shipmentFacts, totalFact } from './picking-facts';
+
+type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendTransitiveLocationPutawayPage'];
+type Body = Contract['body'];
+type Result = Contract['result'];
+
+/** The first of two phases for one task detail: puts it on the location that is scanned. */
+@Component({ selector: 'orlend-transitive-location-putaway', imports: [ScanScreen], template: SCAN_SCREEN })
+export class OrlendTransitiveLocationPutawayComponent extends ScanPagelet<Body, TransitValues, Result> {
+  protected formFor({ taskDetail }: Body): ScanForm<TransitValues, Result> {
+    const unit = displayUnit({ ...taskDetail, mpQty: undefined });
+    return {
+      facts: [
+        ...shipmentFacts(taskDetail),
+        ...factsOf(taskDetail, 'itemCode', 'lot'),
+        { label: 'Item name', value: taskDetail.itemName },
+        totalFact(unit),
+        openFact(unit),
+      ],
+      entries: transitEntries,
+      carryOut: async ({ fromTransitLoc }, tools) => {
+        await putOnTransitLocation(tools, [taskDetail], fromTransitLoc);
+        return { phaseOneExecuted: true };
+      },
+    };
+  }
+}

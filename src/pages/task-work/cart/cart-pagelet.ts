@@ -1,0 +1,77 @@
+import { Directive, inject } from '@angular/core';
+import { PageService } from '@core/pages/page-service';
+import { confirmOnCart, type LineBooking } from '@projects/warehouse/booking/task-lines';
+import type {
+  CartPageBody,
+  TaskDetailVerificationPageBody,
+  TaskDetailVerificationPageResult,
+} from '@projects/warehouse/contracts/task-work';
+import type { TaskDetail } from '@projects/warehouse/records';
+import type { ScanForm } from '../../family/scan-form/scan-form';
+import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import type { CartSide } from './cart-lines';
+import { hasQuantityLeft, openLineAt, passes } from './cart-rules';
+
+interface CartValues {
+  pickingCartPos: string;
+}
+
+/** The template of every `CartPagelet`. */
+export const CART_SCREEN = `
+  <scan-screen [pagelet]="this"><cart-lines [lines]="dataSource" [side]="side" /></scan-screen>
+`;
+
+/** Works off the lines of one item on a cart, position by position, and books each by itself. */
+@Directive()
+export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet<Body, CartValues, object> {
+  /** The flow's own records: it reads from them what is left. */
+  protected dataSource: TaskDetail[] = [];
+  protected abstract readonly side: CartSide;
+  protected abstract readonly needsCartCode: boolean;
+  private readonly pageService = inject(PageService);
+
+  protected abstract bookingOf(line: TaskDetail, qty: number, body: Body): LineBooking;
+
+  protected formFor(body: Body): ScanForm<CartValues, object> {
+    const { cartCode, cartTaskDetail } = body;
+    const { place, placeLabel } = this.side;
+    const lines = (this.dataSource = cartTaskDetail.detailList);
+    return {
+      facts: [
+        { label: 'Cart code', value: cartCode, required: this.needsCartCode },
+        { label: placeLabel, value: cartTaskDetail[place], look: 'place', required: true },
+      ],
+      entries: [{ field: 'pickingCartPos', label: 'Position', required: true }],
+      byButtons: true,
+      carryOut: async ({ pickingCartPos }, tools) => {
+        const line = openLineAt(lines, pickingCartPos);
+        if (!line) throw new Error(this.translate('Cannot find task on the position'));
+        const qty = line.verifyItem || line.verifyQuantity ? await this.askQuantity(line) : line.fromQty;
+        if (qty === undefined) return undefined;
+        await confirmOnCart(tools, this.bookingOf(line, qty, body));
+        if (!lines.some(hasQuantityLeft)) return {};
+        await this.resetForm();
+        return undefined;
+      },
+    };
+  }
+
+  /** Nothing when the operator leaves the dialog. */
+  private async askQuantity(taskDetail: TaskDetail): Promise<number | undefined> {
+    const page = this.pageService.findPage('VelkorNextHandset.KVR.page:TaskDetailVerificationPage')!;
+    const body: TaskDetailVerificationPageBody = {
+      taskDetail,
+      willNavigate: async value => {
+        if (passes(taskDetail, value)) return value;
+        await this.showError('Task execution verification failed');
+        return null;
+      },
+    };
+    const value: TaskDetailVerificationPageResult | undefined = await this.showModal(
+      page,
+      'Task Execution Verification',
+      body,
+    );
+    return value?.fromQty;
+  }
+}

@@ -1,0 +1,41 @@
+import { Component } from '@angular/core';
+import { FlowPage } from '../../family/flow-page';
+import { GeneratedPage } from '../../family/generated-page';
+import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
+import { formPage, type PageView } from '../../family/page-view';
+import { PickByGroupComponent, PutawayByGroupComponent } from './by-group';
+
+@FlowPage('VelkorNextHandset', 'PickByCartPage')
+@Component({ selector: 'pick-by-cart-page', imports: [PageFrame], template: PAGE_FRAME })
+export class PickByCartPage extends GeneratedPage {
+  readonly view: PageView = {
+    title: 'Pick By Cart',
+    accessor: 'PickByGroupComponent',
+    content: { component: PickByGroupComponent },
+  };
+}
+
+@FlowPage('VelkorNextHandset', 'PutawayByCartPage')
+@Component({ selector: 'putaway-by-cart-page', imports: [PageFrame], template: PAGE_FRAME })
+export class PutawayByCartPage extends GeneratedPage {
+  readonly view: PageView = {
+    title: 'Putaway by Cart',
+    accessor: 'PutawayByGroupComponent',
+    content: { component: PutawayByGroupComponent },
+  };
+}
+
+/** Stands in a dialog over a cart page, which checks what is entered. */
+@FlowPage('VelkorNextHandset', 'TaskDetailVerificationPage')
+@Component({ selector: 'task-detail-verification-page', imports: [PageFrame], template: PAGE_FRAME })
+export class TaskDetailVerificationPage extends GeneratedPage {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:TaskDetailVerificationPage'>('Task execution', {
+    name: 'VerifyTaskDetailForm',
+    entries: [
+      { field: 'itemCode', label: 'Item code', required: true },
+      { field: 'fromQty', label: 'Quantity', kind: 'number', required: true },
+    ],
+  });
+}
+
+export const cartPages = [PickByCartPage, PutawayByCartPage, TaskDetailVerificationPage];

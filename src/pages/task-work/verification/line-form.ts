@@ -1,0 +1,55 @@
+import type { TaskDetail } from '@projects/warehouse/records';
+import type { Fact } from '../../family/scan-form/fact-tiles';
+import type { ScanEntry } from '../../family/scan-form/scan-form';
+import { flagOf, type Counted, type LineField, type LineValues } from './line-rules';
+
+const captions: Record<LineField, string> = {
+  itemCode: 'Item code',
+  fromLoc: 'From location',
+  toLoc: 'To location',
+  quantity: 'Quantity',
+  fromLPN: 'LPN',
+  pickingCartPos: 'Cart position',
+};
+
+/** What the forms for the pick and for the putaway of a task line have in common. */
+export class LineForm {
+  constructor(
+    private readonly line: TaskDetail,
+    private readonly counted: Counted,
+    private readonly fields: LineField[],
+  ) {}
+
+  facts(place: 'fromLoc' | 'toLoc'): Fact[] {
+    const { line, counted } = this;
+    return [
+      { label: 'Item name', value: line.itemName, wide: true },
+      { label: captions[place], value: () => line[place], look: 'place' },
+      { label: captions.quantity, value: counted.convertedQty, unit: counted.convertedUnit, look: 'amount' },
+    ];
+  }
+
+  /** Each says behind its caption what it expects. */
+  entries(translate: (key: string) => string): ScanEntry<LineValues>[] {
+    const { line, counted } = this;
+    return this.fields.map(field => ({
+      field,
+      label: captions[field],
+      expected: () =>
+        field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
+      kind: field === 'quantity' ? 'number' : undefined,
+      // Not every line has a place on a cart.
+      required: flagOf(line, field) === 1 && field !== 'pickingCartPos',
+      locked: flagOf(line, field) === 0,
+    }));
+  }
+
+  /** The expected values of the entries whose flag meets the test. */
+  expectedWhere(test: (flag: number, field: LineField) => boolean): LineValues {
+    const { line, counted } = this;
+    const fields = this.fields.filter(field => test(flagOf(line, field), field));
+    return Object.fromEntries(
+      fields.map(field => [field, field === 'quantity' ? counted.convertedQty : line[field]]),
+    );
+  }
+}

@@ -1,0 +1,74 @@
+import type { TaskDetail } from '@projects/warehouse/records';
+import { isItemOf } from '@projects/warehouse/records/item-codes';
+import { roundQuantity } from '@projects/warehouse/records/quantities';
+
+/** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
+export interface LineValues {
+  itemCode?: string | null;
+  fromLoc?: string | null;
+  toLoc?: string | null;
+  /** In the unit that is shown. */
+  quantity?: number | null;
+  fromLPN?: string | null;
+  pickingCartPos?: string | null;
+}
+
+export type LineField = keyof LineValues;
+
+const flags = {
+  itemCode: 'verifyItem',
+  fromLoc: 'verifyLocation',
+  toLoc: 'verifyLocation',
+  quantity: 'verifyQuantity',
+  fromLPN: 'verifyLpn',
+  pickingCartPos: 'verifyCartPos',
+} as const satisfies Record<LineField, keyof TaskDetail>;
+
+/** 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: optional and never compared. */
+export const flagOf = (line: TaskDetail, field: LineField): number => Number(line[flags[field]] ?? NaN);
+
+/** The quantity that a line expects, as the operator counts it. */
+export interface Counted {
+  convertedQty: number;
+  /** Translation key. */
+  convertedUnit: 'Case' | 'Each';
+  inEaches(quantity: number): number;
+}
+
+const inEaches = (convertedQty: number): Counted => ({
+  convertedQty,
+  convertedUnit: 'Each',
+  inEaches: quantity => quantity,
+});
+
+const inWholeCases = (eaches: number, csQty: number): Counted => ({
+  convertedQty: Math.floor(roundQuantity(eaches / csQty)),
+  convertedUnit: 'Case',
+  inEaches: cases => roundQuantity(cases * csQty),
+});
+
+/** Whole cases first. The loose eaches come in a round of their own, as they are, or the line would never end. */
+export const countedForPick = ({ fromQty = 0, csQty }: TaskDetail): Counted =>
+  csQty && csQty > 0 && fromQty >= csQty ? inWholeCases(fromQty, csQty) : inEaches(fromQty);
+
+/** Cases only where no loose each is left, of the line's total or of the `eaches` to put away. */
+export const countedForPutaway = ({ totalQty, csQty }: TaskDetail, eaches: number): Counted =>
+  csQty && (totalQty ?? NaN) % csQty === 0 && eaches % csQty === 0
+    ? inWholeCases(eaches, csQty)
+    : inEaches(eaches);
+
+/** The first of the fields that the line wants verified and that does not agree with it. Nothing is trimmed. */
+export function firstMismatch<Field extends LineField>(
+  fields: Field[],
+  values: LineValues,
+  line: TaskDetail,
+  { convertedQty }: Counted,
+): Field | undefined {
+  const agrees = (field: LineField) => {
+    if (field === 'itemCode') return isItemOf(line, values.itemCode ?? '');
+    return field === 'quantity'
+      ? values.quantity === convertedQty
+      : (values[field] ?? '') === (line[field] ?? '');
+  };
+  return fields.find(field => flagOf(line, field) && !agrees(field));
+}

@@ -1,0 +1,40 @@
+import { Component } from '@angular/core';
+import type {
+  PickingVerificationPageBody as Body,
+  PickingVerificationPageResult as Result,
+} from '@projects/warehouse/contracts/task-work';
+import type { ScanForm } from '../../family/scan-form/scan-form';
+import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { LineForm } from './line-form';
+import { countedForPick, firstMismatch, type LineValues } from './line-rules';
+
+/** Verifies the pick of one task line. It is the flow that books. */
+@Component({ selector: 'pick-task-execution', imports: [ScanScreen], template: SCAN_SCREEN })
+export class PickTaskExecutionComponent extends ScanPagelet<Body, LineValues, Result> {
+  protected formFor({ taskDetail: line }: Body): ScanForm<LineValues, Result> {
+    const counted = countedForPick(line);
+    const form = new LineForm(line, counted, [
+      'itemCode',
+      'fromLoc',
+      'quantity',
+      'fromLPN',
+      'pickingCartPos',
+    ]);
+    return {
+      facts: form.facts('fromLoc'),
+      entries: form.entries(key => this.translate(key)),
+      preset: { quantity: counted.convertedQty },
+      afterReset: form.expectedWhere((flag, field) => (field === 'pickingCartPos' ? !flag : flag === 0)),
+      verify: values =>
+        firstMismatch(
+          ['itemCode', 'fromLoc', 'fromLPN', 'quantity', 'pickingCartPos'],
+          values,
+          line,
+          counted,
+        ),
+      // A quantity that was verified is this one, and one that was not does not count.
+      carryOut: () => ({ quantity: counted.inEaches(counted.convertedQty) }),
+    };
+  }
+}

@@ -1,0 +1,36 @@
+import { Component } from '@angular/core';
+import type {
+  PutawayVerificationPageBody as Body,
+  PickingVerificationPageResult as Result,
+} from '@projects/warehouse/contracts/task-work';
+import type { ScanForm } from '../../family/scan-form/scan-form';
+import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { LineForm } from './line-form';
+import { countedForPutaway, firstMismatch, type LineValues } from './line-rules';
+import { overrideLocation, settleLocation } from './location-override';
+
+/** Verifies the putaway of one task line, which the operator may send to another location. It is the flow that books. */
+@Component({ selector: 'putaway-task-execution', imports: [ScanScreen], template: SCAN_SCREEN })
+export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues, Result> {
+  protected formFor({ taskDetail: line, expectedQty }: Body): ScanForm<LineValues, Result> {
+    const counted = countedForPutaway(line, expectedQty ?? line.fromQty ?? 0);
+    const form = new LineForm(line, counted, ['itemCode', 'toLoc', 'quantity', 'fromLPN']);
+    const eachesOf = ({ quantity }: LineValues) => counted.inEaches(quantity ?? counted.convertedQty);
+    return {
+      facts: form.facts('toLoc'),
+      entries: form.entries(key => this.translate(key)),
+      preset: form.expectedWhere(flag => flag !== 1),
+      afterReset: form.expectedWhere(flag => flag === 0),
+      verify: async (values, tools) => {
+        await settleLocation(tools, line);
+        const failed = firstMismatch(['itemCode', 'toLoc', 'fromLPN', 'quantity'], values, line, counted);
+        // An override that is accepted stands for the checks behind it as well.
+        const isOverridden =
+          failed === 'toLoc' && (await overrideLocation(tools, line, values.toLoc ?? '', eachesOf(values)));
+        return isOverridden ? undefined : failed;
+      },
+      carryOut: values => ({ quantity: eachesOf(values) }),
+    };
+  }
+}
