@@ -1,16 +1,20 @@
+import { inventoryPages } from './inventory';
 import { putawayPages } from './putaway';
 import { receivedContainerPages } from './received-containers';
 import { receivingPages } from './receiving';
 import { serialNumberPages } from './serial-numbers';
 import { shipmentPickingPages } from './shipment-picking';
 import { taskWorkPages } from './task-work';
+import { openWorkPages } from './task-work/find';
 
 /** The pages of every task on the floor; their routes follow from them. */
 export const flowPages = [
+  ...inventoryPages,
   ...putawayPages,
   ...receivedContainerPages,
   ...receivingPages,
   ...serialNumberPages,
   ...shipmentPickingPages,
   ...taskWorkPages,
+  ...openWorkPages,
 ];

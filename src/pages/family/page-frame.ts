@@ -48,7 +48,7 @@ export class PageFrame implements OnInit, AfterViewInit {
     if (workForm) this.page().hostPagelet(workForm);
   }
 
-  private host({ component, inputs = {} }: HostedComponent): void {
+  private host({ component, pagelet, inputs = {} }: HostedComponent): void {
     const page = this.page();
     const { instance } = this.area().createComponent(component, {
       bindings: [
@@ -59,6 +59,6 @@ export class PageFrame implements OnInit, AfterViewInit {
         outputBinding<PageletEvent>('onHandle', event => page.onPageLetEvent(event)),
       ],
     });
-    page.hostPagelet(instance);
+    page.hostPagelet(pagelet?.(instance) ?? instance);
   }
 }

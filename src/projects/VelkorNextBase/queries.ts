@@ -1,8 +1,31 @@
+import { mapValues } from 'es-toolkit';
 import { conditionTree } from '@core/conditions/condition-tree';
 import { ServiceRegistry } from '@core/registry/service-registry';
+import type { QuickFindOptions } from '@pagelets/quick-find/quick-find-options';
 import type { Call } from '../warehouse/client/operation';
-import type { ReceiptContainer, TaskDetail } from '../warehouse/records';
+import type { LocationInventory, ReceiptContainer, TaskDetail } from '../warehouse/records';
 import type { VelkorNextBaseResource } from './resource';
+
+/** Asks for the rows whose columns equal the values given for each point cut. */
+function ask<Row>(
+  { message, service: { injector, commonService } }: Call,
+  body: object,
+  asked: { nodePath?: string; sql?: string },
+  wanted: Record<string, Record<string, unknown>>,
+): Promise<Row[]> {
+  const resources: VelkorNextBaseResource = injector.get(ServiceRegistry.get('VelkorNextBase.KVR.resource')!);
+  const conditions = mapValues(wanted, values =>
+    commonService.prepareCondition(
+      conditionTree(
+        'AND',
+        ...Object.entries(values).map(([name, value]) => ({ name, op: '=' as const, value })),
+      ),
+    ),
+  );
+  return resources
+    .getResource(message, body, 'WMSDataSource')
+    .doQuickFind(message, body, { ...asked, conditions: commonService.mergeConditions({}, conditions, {}) });
+}
 
 /**
  * A fixed question to the quick find: `Body` names the columns that must equal its values. Values travel beside
@@ -14,21 +37,13 @@ const query =
     sql: string,
     conditions: (body: Body, warehouseCode: string | undefined) => Record<string, unknown>,
   ) =>
-  (body: Body, { message, service }: Call): Promise<Row[]> => {
-    const { injector, commonService, appState } = service;
-    const resources: VelkorNextBaseResource = injector.get(
-      ServiceRegistry.get('VelkorNextBase.KVR.resource')!,
+  (body: Body, call: Call): Promise<Row[]> =>
+    ask(
+      call,
+      body,
+      { nodePath: `VelkorNextBase.KVR.query:${name}`, sql },
+      { ReadonlyPointCut: conditions(body, call.service.appState.loginUser?.warehouse?.value) },
     );
-    const wanted = Object.entries(conditions(body, appState.loginUser?.warehouse?.value));
-    const condition = commonService.prepareCondition(
-      conditionTree('AND', ...wanted.map(([column, value]) => ({ name: column, op: '=' as const, value }))),
-    );
-    return resources.getResource(message, body, 'WMSDataSource').doQuickFind(message, body, {
-      nodePath: `VelkorNextBase.KVR.query:${name}`,
-      sql,
-      conditions: commonService.mergeConditions({}, { ReadonlyPointCut: condition }, {}),
-    });
-  };
 
 /** The open container with an LPN, if there is one. */
 export const queryReceiptContainer = query<{ containerCode: string }, { id: number }>(
@@ -68,3 +83,20 @@ export const queryTaskDetailList = query<{ taskCode: string; companyCode?: strin
     "LEFT JOIN task_handling_option tho ON td.warehouseCode = tho.warehouseCode AND td.taskType = tho.taskType WHERE _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'td')",
   ({ taskCode, companyCode }, warehouseCode) => ({ taskCode, companyCode, warehouseCode }),
 );
+
+/** One row of stock as it stands now, asked with the query that has found it; none once it is used up. */
+export function queryLocationInventory(body: { id: number }, call: Call): Promise<LocationInventory[]> {
+  const { context, loginUser } = call.service.appState;
+  const { queryList }: QuickFindOptions =
+    context.$pageletSettings!['VelkorNextHandset.KVR.quickFind:LocationInventoryQuickFind'];
+  const { nodePath, sql } = queryList![0];
+  return ask(
+    call,
+    body,
+    { nodePath, sql },
+    {
+      ReadonlyPointCut: { value1: loginUser?.warehouse?.value, user: loginUser?.loginName },
+      LocationInventoryPointCut: { id: body.id },
+    },
+  );
+}

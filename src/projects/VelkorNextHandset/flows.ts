@@ -2,6 +2,7 @@ import { projectFlows } from '../warehouse/steps/project-flow';
 import { Logout, Main } from '../warehouse/steps/way-home';
 import { ConnectionSpeedReport } from './connection-speed-report';
 import { DirectPutaway } from './direct-putaway';
+import { InventoryOverview, InventoryTransfer } from './inventory-transfer';
 import { Login } from './login';
 import { PickingLinkCart, PutawayLinkCart } from './task-work/link-cart';
 import { Picking } from './task-work/picking';
@@ -18,6 +19,8 @@ export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   Logout,
   Main,
   DirectPutaway,
+  InventoryTransfer,
+  InventoryOverview,
   Picking,
   PickingLinkCart,
   Putaway,

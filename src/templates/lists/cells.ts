@@ -5,7 +5,7 @@ import { inCases, type Translate } from '@projects/warehouse/records/quantities'
 /** How a cell shows its field. */
 export interface CellKind {
   /** Class of the cell and of its header. */
-  look?: 'code' | 'number' | 'open-quantity';
+  look?: 'code' | 'number' | 'open-quantity' | 'expand';
   /** Without it the cell shows the field as it is. */
   text?(value: any, row: Row, translate: Translate): string;
   /** A button in place of a text; a round one shows its icon only. */
@@ -29,6 +29,11 @@ export const cells = {
       return number + translate(word);
     },
   },
+  /** The same in two cells: the number, and the unit of the row's `quantity`. */
+  caseNumber: { look: 'number', text: (quantity, { csQty }) => String(inCases(quantity, csQty).number) },
+  caseUnit: { text: (_, { quantity, csQty }, translate) => translate(inCases(quantity, csQty).word) },
+  /** The button that shows and hides the row's details. */
+  expand: { look: 'expand' },
   finished: {
     text: (status, _, translate) => translate(isDone(status) ? 'Finished' : 'Not finished'),
   },

@@ -16,6 +16,14 @@ export interface Column {
   below?: number;
   /** A tap on the header sorts the rows. */
   sorts?: true;
+  /** Makes the column a line of its own, which shows these while the row is expanded. */
+  details?: readonly Detail[];
+}
+
+/** One value among the details of a row. */
+export interface Detail extends Pick<Column, 'field' | 'header' | 'cell'> {
+  /** Columns of the twelve that a line has. */
+  span: number;
 }
 
 /** All that differs between the tables of the terminal. */

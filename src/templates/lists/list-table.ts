@@ -25,6 +25,7 @@ import { WorkListComponent } from '@pagelets/work-list/work-list';
 import { cellKind, isDone, type CellKind } from './cells';
 import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
+import { RowDetails } from './row-details';
 import { ScrollPanel } from './scroll-panel';
 
 /** Fill the screen of a hand-held; larger ones show pages. */
@@ -35,8 +36,14 @@ const widthOf = ({ width, minWidth = 0 }: Column): string =>
   width ? `${width}px` : `minmax(${minWidth}px, 1fr)`;
 
 /** Where the column lies in a row of one or two lines. A button is as high as the row. */
-const areaOf = ({ below }: Column, { button }: CellKind, lines: number): string =>
-  below ? `2 / span ${below}` : button ? `1 / -2 / span ${lines}` : '1';
+const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number): string =>
+  details
+    ? `${lines + 1} / 1 / auto / -1`
+    : below
+      ? `2 / span ${below}`
+      : button
+        ? `1 / -2 / span ${lines}`
+        : '1';
 
 /**
  * Draws the rows of the `work-list` it stands in, as its table says. A list with a settings entry finds its
@@ -44,7 +51,7 @@ const areaOf = ({ below }: Column, { button }: CellKind, lines: number): string 
  */
 @Component({
   selector: 'list-table',
-  imports: [MatButton, MatIcon, MatPaginator, MatSort, MatSortHeader, ScrollPanel, TranslatePipe],
+  imports: [MatButton, MatIcon, MatPaginator, MatSort, MatSortHeader, RowDetails, ScrollPanel, TranslatePipe],
   providers: [{ provide: MatPaginatorIntl, useFactory: () => inject(PaginatorTexts).getPaginatorIntl() }],
   templateUrl: './list-table.html',
   styleUrl: './list-table.scss',
@@ -68,7 +75,7 @@ export class ListTable implements AfterViewInit {
   });
   readonly widths = computed(() =>
     this.columns()
-      .filter(({ below }) => !below)
+      .filter(({ below, details }) => !below && !details)
       .map(widthOf)
       .join(' '),
   );

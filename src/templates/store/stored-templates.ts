@@ -1,4 +1,5 @@
 import { storedList } from './stored-list';
+import { storedQuickFind } from './stored-quick-find';
 import type { StoredTemplate } from './stored-template';
 
 /** All that dialogs and popovers can ask the store for by name, in the order of registration. */
@@ -14,8 +15,24 @@ export const storedTemplates: readonly StoredTemplate[] = [
   storedList('VelkorNextHandset.KVR.list:PickingCartTaskList'),
 
   // Open tasks and inventory
+  storedList('VelkorNextHandset.KVR.list:PutawayOpenTaskList'),
+  storedList('VelkorNextHandset.KVR.list:PickingOpenTaskList'),
+  storedList('VelkorNextHandset.KVR.list:PickingOpenCartTaskList'),
+  storedList('VelkorNextHandset.KVR.list:PutawayOpenCartTaskList'),
+  storedList('VelkorNextHandset.KVR.list:ReplenishmentOpenTaskList'),
+  storedList('VelkorNextHandset.KVR.list:ReplenishmentPutawayOpenTaskList'),
+  storedList('VelkorNextHandset.KVR.list:LocationInventoryList'),
+  storedList('VelkorNextHandset.KVR.list:LocationInventoryOverviewList'),
 
   // Quick finds
+  storedQuickFind('PickingTaskQuickFind'),
+  storedQuickFind('PickingCartQuickFind'),
+  storedQuickFind('PutawayTaskQuickFind'),
+  storedQuickFind('PutawayCartQuickFind'),
+  storedQuickFind('ReplenishmentPutawayTaskQuickFind'),
+  storedQuickFind('ReplenishmentTaskQuickFind'),
+  storedQuickFind('LocationInventoryQuickFind'),
+  storedQuickFind('LocationInventoryOverviewQuickFind'),
 
   // Shipment picking and received containers
   storedList('OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList'),

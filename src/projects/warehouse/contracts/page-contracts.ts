@@ -1,4 +1,5 @@
 import { page as pageStep, type PageMaps, type Shape } from '@core/flow/steps';
+import type { InventoryContracts } from './inventory';
 import type { PutawayContracts } from './putaway';
 import type { ReceivedContainerContracts } from './received-containers';
 import type { ReceivingContracts } from './receiving';
@@ -12,6 +13,7 @@ import type { TaskWorkContracts } from './task-work';
  */
 export interface PageContracts
   extends
+    InventoryContracts,
     PutawayContracts,
     ReceivedContainerContracts,
     ReceivingContracts,

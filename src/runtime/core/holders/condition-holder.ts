@@ -12,7 +12,7 @@ export type ConditionFieldKey = string;
 /** One step of such a name: operator, field (none for a nested tree) and index. Operators may hold a "_" too. */
 const steps = /_([^/#]+)\/([^#]*)#(\d+)/g;
 
-const readKey = (key: ConditionFieldKey) =>
+export const readKey = (key: ConditionFieldKey) =>
   Array.from(key.matchAll(steps), ([, op, field, index]) => ({ op, field, index: Number(index) }));
 
 /** The holder of search inputs: declaring the inputs builds the tree, typing into one sets its condition. */

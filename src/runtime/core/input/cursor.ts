@@ -84,6 +84,11 @@ export class Cursor {
     afterNextRender(() => undefined, { injector: this.injector });
   }
 
+  /** Names a field for a scan that would land nowhere, without bringing the cursor there before. */
+  expectAt(target: CursorTarget | undefined): void {
+    if (target) this.fields.push(elementOf(target));
+  }
+
   /** The next scan takes the place of what stands in the field with the cursor. One that is arriving stays whole. */
   selectText(): void {
     const field = document.activeElement;

@@ -4,6 +4,7 @@ import { isEmptyObject } from 'es-toolkit/predicate';
 import type { PointCutConditions } from '@core/conditions/condition-tree';
 import { Conditions } from '@core/conditions/conditions';
 import type { Selector } from '@core/conditions/selector-matcher';
+import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { readExpression } from '@core/expressions/expression-reader';
 import { Expressions } from '@core/expressions/expressions';
 import type { ConditionHolder } from '@core/holders/condition-holder';
@@ -38,6 +39,7 @@ export abstract class QueryPagelet extends PageletBase {
   private readonly conditionForms = inject(Conditions);
   private readonly expressions = inject(Expressions);
   private readonly namedTemplates = inject(NamedTemplates);
+  private readonly pageletDialogs = inject(PageletDialogs);
   private readonly resources = inject(Injector);
   private readonly innerTemplates = contentChildren(ReferenceName);
 
@@ -103,6 +105,21 @@ export abstract class QueryPagelet extends PageletBase {
   /** The query that is picked already keeps what was typed. */
   protected switchQuery(query: QuickFindQuery): void {
     if (query.name !== this.pickedQueryName) this.pickQuery(query);
+  }
+
+  /** Shows all queries with their conditions; false when the operator cancels. */
+  protected async askForQuery(): Promise<boolean> {
+    const query = await this.pageletDialogs.showQueryPicker(
+      pick(this as QueryPagelet, [
+        'holder',
+        'queryList',
+        'pickedQuery',
+        'conditionTemplate',
+        'evaluationContext',
+      ]),
+    );
+    if (query) this.switchQuery(query);
+    return !!query;
   }
 
   protected pickPointcut(pointCut: PointCut | undefined): void {

@@ -1,0 +1,29 @@
+import { Component } from '@angular/core';
+import { FlowPage } from '../family/flow-page';
+import { GeneratedPage } from '../family/generated-page';
+import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+import { formPage } from '../family/page-view';
+
+/** Shows the chosen stock and asks how much of it goes where. */
+@FlowPage('VelkorNextHandset', 'InventoryTransferPage')
+@Component({ selector: 'inventory-transfer-page', imports: [PageFrame], template: PAGE_FRAME })
+export class InventoryTransferPage extends GeneratedPage {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:InventoryTransferPage'>('Inventory transfer', {
+    name: 'InventoryTransferForm',
+    fields: [
+      ...(['locationCode', 'itemName', 'itemCode', 'lot', 'convertedQty', 'uomName'] as const),
+      ...(['toLoc', 'quantity', 'quantityUm'] as const),
+    ],
+    entries: [
+      { field: 'locationCode', label: 'Location', required: true, locked: true },
+      { field: 'itemName', label: 'Item name', required: true, locked: true },
+      { field: 'lot', label: 'Lot', locked: true },
+      { field: 'convertedQty', label: 'Quantity', span: 3, locked: true },
+      { field: 'uomName', label: 'Unit', span: 3, locked: true, translated: true },
+      // A quarter of a hand-held would clip this caption.
+      { field: 'quantity', label: 'Transfer quantity', required: true },
+      { field: 'quantityUm', label: 'Unit', options: 'uomList', required: true },
+      { field: 'toLoc', label: 'To location', required: true },
+    ],
+  });
+}

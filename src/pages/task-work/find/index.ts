@@ -1,0 +1,3 @@
+import * as pages from './open-work-pages';
+
+export const openWorkPages = Object.values(pages);

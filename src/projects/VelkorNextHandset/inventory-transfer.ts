@@ -1,0 +1,64 @@
+import { always, loop } from '@core/flow/steps';
+import { aboutStock, stockTransfer } from '../warehouse/booking/inventory';
+import type { InventoryTransferPageResult } from '../warehouse/contracts/inventory';
+import { page } from '../warehouse/contracts/page-contracts';
+import type { LocationInventory } from '../warehouse/records';
+import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
+import { flow } from '../warehouse/steps/project-flow';
+
+interface TransferPayload
+  extends InventoryTransferPageResult, Pick<ConvertedQuantity, 'convertedQty' | 'uomName'> {
+  currentLocationInventory: LocationInventory;
+}
+
+/** All three, also where the item lacks one: the server knows. */
+const uomList = (['EA', 'CS', 'PL'] as const).map(value => ({ value, name: unitNames[value] }));
+
+/** Stock is found, and some of it moved to another location, over and over. */
+const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'LocationInventoryOverviewPage') =>
+  flow<TransferPayload>(() => [
+    loop(`${name}_1`, always, [
+      page(`${name}_1_1`, `VelkorNextHandset.KVR.page:${searchPage}`, {
+        take: (p, [row]) => {
+          p.currentLocationInventory = row;
+        },
+      }),
+      async (p, { base, afresh, stop }) => {
+        const { id } = p.currentLocationInventory;
+        // The search has just read the row; only an open transfer of it calls for another look.
+        const found = [p.currentLocationInventory];
+        const stock = await afresh(
+          async () => found.pop() ?? (await base.queryLocationInventory({ id })).at(0),
+          () => aboutStock(id),
+        );
+        if (!stock) return stop('No matching record found');
+        p.currentLocationInventory = stock;
+        const { quantity, csQty, plQty } = stock;
+        ({ convertedQty: p.convertedQty, uomName: p.uomName } = await base.getConvertedQty({
+          quantity,
+          csQty,
+          plQty,
+        }));
+      },
+      page(`${name}_1_4`, 'VelkorNextHandset.KVR.page:InventoryTransferPage', {
+        body: ({
+          currentLocationInventory: { locationCode, itemName, itemCode, lot },
+          convertedQty,
+          uomName,
+        }) => ({
+          locationCode,
+          itemName,
+          itemCode,
+          lot,
+          uomList,
+          convertedQty,
+          uomName,
+        }),
+        take: ['toLoc', 'quantity', 'quantityUm'],
+      }),
+      (p, { book }) => book(stockTransfer(p.currentLocationInventory, p)),
+    ]),
+  ]);
+
+export const InventoryTransfer = transfers('InventoryTransfer', 'LocationInventoryPage');
+export const InventoryOverview = transfers('InventoryOverview', 'LocationInventoryOverviewPage');

@@ -1,0 +1,35 @@
+import type { LocationInventory } from '../records';
+import type { UnitCode } from '../records/quantities';
+import type { NameValueOption } from './option';
+
+interface LocationInventoryPage {
+  body: object;
+  result: LocationInventory[];
+}
+
+export interface InventoryTransferPageBody {
+  locationCode: string;
+  itemName: string;
+  itemCode: string;
+  lot: string | undefined;
+  /** What is on hand, counted in `uomName`. */
+  convertedQty: number;
+  uomName: UnitCode;
+  uomList: NameValueOption<UnitCode>[];
+}
+
+export interface InventoryTransferPageResult {
+  toLoc: string;
+  /** The text as it was typed, counted in `quantityUm`. */
+  quantity: string;
+  quantityUm: UnitCode;
+}
+
+export interface InventoryContracts {
+  'VelkorNextHandset.KVR.page:LocationInventoryPage': LocationInventoryPage;
+  'VelkorNextHandset.KVR.page:LocationInventoryOverviewPage': LocationInventoryPage;
+  'VelkorNextHandset.KVR.page:InventoryTransferPage': {
+    body: InventoryTransferPageBody;
+    result: InventoryTransferPageResult;
+  };
+}

@@ -1,0 +1,219 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ContentChild,
+  DestroyRef,
+  ElementRef,
+  Input,
+  inject,
+  viewChild,
+  type AfterContentInit,
+  type OnInit,
+  type TemplateRef,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatButton, MatIconButton } from '@angular/material/button';
+import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatIcon } from '@angular/material/icon';
+import { MatOption, MatSelect } from '@angular/material/select';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isEmptyObject } from 'es-toolkit/predicate';
+import { EMPTY, catchError, concatMap, forkJoin, map, of, type Observable } from 'rxjs';
+import { later } from '@core/events/timing';
+import { Cursor } from '@core/input/cursor';
+import type { PageletInit } from '@core/pages/page-base';
+import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import { PageletEventType, type PageletEvent } from '@core/records/events';
+import { errorText } from '@core/records/reply';
+import type { DataService } from '@core/services/data-service';
+import { AppConfig } from '@core/state/app-config';
+import { DebounceDirective } from '@core/widgets/debounce';
+import type { QueryHandler, QueryResult } from '../work-list/data-sources';
+import type { WorkListComponent } from '../work-list/work-list';
+import { ENTRY_COMPLETE, FakeEventDirective } from './fake-event';
+import { QueryPagelet } from './query-pagelet';
+import type { QuickFindOptions } from './quick-find-options';
+
+/**
+ * Searches the server with the conditions that the operator fills in, and shows the hits in the list that its user
+ * puts into it as `#quickFindResult`. What is chosen there goes from the list straight to that user.
+ */
+@RuntimeMixin
+@Component({
+  selector: 'work-quick-find',
+  imports: [
+    DebounceDirective,
+    FakeEventDirective,
+    MatButton,
+    MatFormField,
+    MatIcon,
+    MatIconButton,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
+  templateUrl: './work-quick-find.html',
+  styleUrl: './work-quick-find.scss',
+  host: { '[attr.querystyle]': 'queryStyle', '[class.selected]': 'isFilterOpen' },
+})
+export class WorkQuickFindComponent extends QueryPagelet implements OnInit, AfterContentInit {
+  @Input() pageletInit?: Observable<PageletInit>;
+  /** Names its entry in the settings file. */
+  @Input() nodePath = '';
+  /** The resource that is asked, such as "VelkorNextBase.KVR.resource:WMSDataSource". */
+  @Input() dataSource = '';
+  @Input() propertyPath?: string;
+  /** Node path of a service that reshapes every result. */
+  @Input() transformer?: string;
+
+  readonly appConfig = inject(AppConfig);
+  dataService?: DataService;
+  /** Every result goes through these on its way to the list. */
+  resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
+  popoverTemplate?: TemplateRef<unknown>;
+  protected isFilterOpen = false;
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly cursor = inject(Cursor);
+  private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
+  private readonly filterButton = viewChild('filterButton', { read: ElementRef });
+  private settings: QuickFindOptions = {};
+  private list?: WorkListComponent;
+
+  get options(): QuickFindOptions {
+    return this.settings;
+  }
+
+  set options(options: QuickFindOptions | null | undefined) {
+    if (!options || isEmptyObject(options as object)) return;
+    options.databaseType ||= 'relational';
+    this.settings = options;
+    this.takeQueries(options.queryList);
+  }
+
+  /** The options as URI-encoded JSON; an entry in the settings file takes their place. */
+  @Input() set optionsMapStr(text: string) {
+    this.options = this.parseJSON(text);
+  }
+
+  get queryStyle(): QuickFindOptions['queryStyle'] {
+    return this.settings.queryStyle;
+  }
+
+  get extraButtonsTemplate(): TemplateRef<unknown> | undefined {
+    return this.templatesNamed('ExtraButtonTemplate').at(-1);
+  }
+
+  get quickFindResult(): WorkListComponent | undefined {
+    return this.list;
+  }
+
+  @ContentChild('quickFindResult') set quickFindResult(list: WorkListComponent | undefined) {
+    if (!list || list === this.list) return;
+    this.list = list;
+    const dates = list.fields.filter(({ type }) => type === 'datetime').map(({ field }) => field);
+    if (dates.length) this.resultFilterChain = [result => this.readDates(result, dates)];
+    list.changeQueryHandler(this.resultQueryHandler);
+  }
+
+  ngOnInit(): void {
+    this.options = this.appState.context.$pageletSettings?.[this.nodePath] as QuickFindOptions | undefined;
+    this.pageletInit?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => {
+      this.takeBody(init);
+      this.initWithMessage();
+      // The list makes one request of searches that follow each other at once.
+      if (this.settings.startInstantly) later(() => this.doSearch());
+    });
+    this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
+  }
+
+  ngAfterContentInit(): void {
+    this.lookUpTemplates();
+  }
+
+  initWithMessage(): void {
+    if (this.message) this.dataService = this.dataServiceOf(this.dataSource);
+  }
+
+  doSearch(): void {
+    if (this.list)
+      this.list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
+  }
+
+  openFilter(): void {
+    const path = this.pickedPointcutTemplatePath;
+    if (!path) return;
+    this.popoverTemplate = this.pointcutTemplateList.find(
+      ({ templatePath }) => templatePath === path,
+    )?.template;
+    this.initHolder();
+    this.isFilterOpen = true;
+    this.cursor.moveTo(() => this.panel());
+  }
+
+  closeFilter(): void {
+    this.isFilterOpen = false;
+    this.cursor.moveTo(this.filterButton());
+  }
+
+  async displayAllConditions(): Promise<void> {
+    await this.askForQuery();
+  }
+
+  onPointcutNameChange({ value }: { value?: string }): void {
+    this.pickPointcut(this.pointcutList.find(({ name }) => name === value));
+  }
+
+  /** Enter in a condition input; the `fake-event` around it starts the search. */
+  onEntryComplete({ target }: Event): void {
+    later(() => target?.dispatchEvent(new CustomEvent(ENTRY_COMPLETE, { bubbles: true, cancelable: true })));
+  }
+
+  onPageLetEvent(event: PageletEvent): void {
+    if (event.type === PageletEventType.NAVIGATION_NEXT) this.onHandle.emit(event);
+  }
+
+  /** One page of hits, and with the first page their number. A failure is shown and leaves no rows. */
+  readonly resultQueryHandler: QueryHandler = (sort, conditions, pagination) => {
+    const { dataService, message, body } = this;
+    if (!dataService) return EMPTY;
+    const request = { ...this.activeBody, conditions };
+    const page = {
+      ...request,
+      pagination,
+      sort: sort?.active ? { [sort.active]: sort.direction === 'asc' ? 1 : -1 } : {},
+      ...(this.asksDocuments && { projection: this.projection }),
+    };
+    return forkJoin({
+      data: dataService.doQuickFind(message, body, page),
+      total:
+        pagination.pageIndex === 0 ? dataService.doQuickFindCount(message, body, request) : of(undefined),
+    }).pipe(
+      concatMap(result =>
+        this.transformer
+          ? this.doInvocation<QueryResult>(this.transformer, { ...result, owner: this })
+          : of(result),
+      ),
+      map(result => this.resultFilterChain.reduce((filtered, filter) => filter(filtered), result ?? {})),
+      catchError(failure => {
+        void this.showError(errorText(failure));
+        return of({});
+      }),
+    );
+  };
+
+  private get asksDocuments(): boolean {
+    return this.settings.databaseType === 'mongo';
+  }
+
+  private get projection(): Record<string, 1> {
+    return Object.fromEntries(this.list!.fields.filter(({ lazy }) => !lazy).map(({ field }) => [field, 1]));
+  }
+
+  private readDates(result: QueryResult, fields: string[]): QueryResult {
+    if (Array.isArray(result.data))
+      for (const row of result.data) for (const field of fields) row[field] = this._.toDateTime(row[field]);
+    return result;
+  }
+}

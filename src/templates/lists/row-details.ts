@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { Row } from '@pagelets/work-list/row-selection';
+import { cellKind } from './cells';
+import type { Detail } from './list-table-def';
+
+/** What an expanded row shows below its cells. A tap in it does not choose the row. */
+@Component({
+  selector: 'row-details',
+  imports: [TranslatePipe],
+  template: `
+    <h4>{{ heading() | translate }}</h4>
+    <dl>
+      @for (detail of details(); track detail) {
+        <div [style.grid-column-end]="'span ' + detail.span">
+          <dt>{{ detail.header | translate }}</dt>
+          <dd>{{ textOf(detail) }}</dd>
+        </div>
+      }
+    </dl>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: 7px;
+      padding: 8px 12px;
+      background: var(--ground);
+      color: var(--text);
+    }
+
+    h4,
+    dt {
+      margin: 0;
+      font: var(--caption-text);
+    }
+
+    dl {
+      display: grid;
+      grid-template-columns: repeat(12, minmax(0, 1fr));
+      gap: 8px 4px;
+      align-items: end;
+      margin: 8px 0 0;
+    }
+
+    dt {
+      color: var(--caption);
+    }
+
+    dd {
+      min-height: 19px;
+      margin: 0;
+      font: var(--strong-text);
+    }
+  `,
+  host: { '(click)': '$event.stopPropagation()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RowDetails {
+  readonly heading = input.required<string>();
+  readonly details = input.required<readonly Detail[]>();
+  readonly row = input.required<Row>();
+  private readonly translator = inject(TranslateService);
+
+  protected textOf({ field, cell }: Detail): unknown {
+    const row = this.row();
+    return cellKind(cell).text?.(row[field], row, key => this.translator.instant(key)) ?? row[field];
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, afterNextRender, computed, inject, input, viewChild } from '@angular/core';
+import { readKey, type ConditionHolder } from '@core/holders/condition-holder';
+import { Cursor } from '@core/input/cursor';
+import { OperatorLabelPipe } from '@core/texts/operator-label';
+import { EntryField } from '@pagelets/entry/entry-field';
+import { FieldGrid } from '@pagelets/entry/field-grid';
+import type { PointCut } from '@pagelets/quick-find/quick-find-options';
+import { conditionLabels } from './quick-finds';
+
+/** Whoever shows conditions: a quick find, or the query picker, in which Enter does nothing. */
+export interface ConditionHost {
+  holder: ConditionHolder;
+  onEntryComplete?(event: Event): void;
+}
+
+/** One input for each field of a point cut. */
+@Component({
+  selector: 'condition-inputs',
+  imports: [EntryField, FieldGrid, OperatorLabelPipe],
+  template: `
+    <div class="field-grid">
+      @for (condition of conditions(); track condition.key) {
+        <entry-field
+          [entry]="{ field: condition.key, label: condition.label | operatorLabel: condition.op }"
+          [values]="host().holder"
+          [readonly]="!!pointCut().readonly"
+          (keydown.enter)="complete($event)"
+        />
+      }
+    </div>
+  `,
+  styles: `
+    // Three abreast would clip their captions on a hand-held.
+    .field-grid {
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, 220px), 1fr));
+    }
+  `,
+})
+export class ConditionInputs {
+  readonly pointCut = input.required<PointCut>();
+  readonly host = input.required<ConditionHost>();
+  private readonly cursor = inject(Cursor);
+  private readonly first = viewChild(EntryField);
+  protected readonly conditions = computed(() =>
+    (this.pointCut().fields ?? []).map(key => {
+      const { op, field } = readKey(key).at(-1)!;
+      return { key, op, label: conditionLabels[field] ?? field };
+    }),
+  );
+
+  constructor() {
+    // No input has the cursor at first, for its keyboard would hide the list; a scan finds its way all the same.
+    afterNextRender(() => this.pointCut().readonly || this.cursor.expectAt(this.first()));
+  }
+
+  protected complete(event: Event): void {
+    this.host().onEntryComplete?.(event);
+    this.cursor.selectText();
+  }
+}
