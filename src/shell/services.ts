@@ -5,4 +5,5 @@ import '@core/services/util-service';
 import '@core/services/data-service';
 import '@platform/storage-service';
 import '@platform/device-services';
+import '@platform/schedule-service';
 import '@projects/registrations';

@@ -14,4 +14,8 @@ export class Logger {
   info(text: string): void {
     if (this.speaksOfAll) console.info(text);
   }
+
+  debug(text: string): void {
+    if (this.speaksOfAll) console.debug(text);
+  }
 }

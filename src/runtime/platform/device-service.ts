@@ -2,7 +2,7 @@ import { inject, type InjectionToken } from '@angular/core';
 import { NativeBridge } from '@core/host/native-bridge';
 import { hostKind, type HostKind } from '@core/host/phone-shell';
 import type { NativeAction } from '@core/records/native-action';
-import { BuiltIn, BuiltInMethod, type MethodInfo } from '@core/registry/markers';
+import { BuiltIn, BuiltInMethod, type ArgumentInfo } from '@core/registry/markers';
 import { ServiceBase } from '@core/registry/service-base';
 import { registerService } from '@core/registry/service-registry';
 import { TranslateService } from '@ngx-translate/core';
@@ -13,10 +13,16 @@ type Answer<B> = (body: B) => Promise<any>;
 export type Cell<B = any> = () => Answer<B>;
 
 /** One method of a device service. A host without a cell does not have the method. */
-export interface DeviceMethod<B = any> extends Partial<Pick<MethodInfo, 'args' | 'result'>> {
+export interface DeviceMethod<B = any> {
   desc: string;
+  /** A function where the hosts describe them differently. */
+  args?: readonly ArgumentInfo[] | ((host: HostKind) => readonly ArgumentInfo[]);
+  browser?: Cell<B>;
+  desktop?: Cell<B>;
   shell?: Cell<B>;
 }
+
+const cellOf = { browser: 'browser', 'desktop-shell': 'desktop', 'phone-shell': 'shell' } as const;
 
 type DeviceService<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends DeviceMethod<infer B>
@@ -55,11 +61,11 @@ export function deviceService<Methods extends Record<string, DeviceMethod>>(
   return registerService(`Runtime.${relative}`, () => {
     const host = hostKind();
     class Variant extends ServiceBase {}
-    for (const [name, { desc, args, result, shell }] of Object.entries(methods)) {
-      const answer = ((host === 'phone-shell' && shell) || unsupported)();
-      const method = (_message: unknown, body: unknown) => answer(body);
+    for (const [name, { desc, args, ...cells }] of Object.entries(methods)) {
+      const answer = (cells[cellOf[host]] ?? unsupported)();
+      const method = async (_message: unknown, body: unknown) => answer(body ?? {});
       Object.defineProperty(Variant.prototype, name, { value: method });
-      BuiltInMethod(desc, args, result)(Variant.prototype, name);
+      BuiltInMethod(desc, typeof args === 'function' ? args(host) : args)(Variant.prototype, name);
     }
     const { platform, effective }: SharedVariant =
       shared?.platform === 'all' || shared?.platform.includes(host) ? shared : { platform: host };

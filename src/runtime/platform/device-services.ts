@@ -2,12 +2,30 @@ import { NativeAction } from '@core/records/native-action';
 import { optional, required } from '@core/registry/markers';
 import { v1 as timeBasedId } from 'uuid';
 import { deviceService, native } from './device-service';
+import { fileMethods } from './file-methods';
+import { mediaMethods } from './media-methods';
+import { networkMethods } from './network-methods';
+import { printMethods } from './print-methods';
 
 export const BLUETOOTH_SERVICE = deviceService('pub.crossplatform.bluetooth.service', {
   turnOn: { desc: '打开蓝牙', shell: native(NativeAction.BluetoothService_TurnOn) },
   turnOff: { desc: '关闭蓝牙', shell: native(NativeAction.BluetoothService_TurnOff) },
   /** Answers `enabled` and the `deviceList`, each device with its `address` and bond `state`. */
   queryStatus: { desc: '查询蓝牙状态', shell: native(NativeAction.BluetoothService_Status) },
+});
+
+const IDLE_IN_BROWSER = { platform: 'browser', effective: false } as const;
+
+export const FILE_SERVICE = deviceService('pub.crossplatform.file.service', fileMethods, IDLE_IN_BROWSER);
+
+export const NETWORK_SERVICE = deviceService(
+  'pub.crossplatform.network.service',
+  networkMethods,
+  IDLE_IN_BROWSER,
+);
+
+export const MEDIA_SERVICE = deviceService('pub.crossplatform.media.service', mediaMethods, {
+  platform: ['browser', 'desktop-shell'],
 });
 
 export const KEYBOARD_SERVICE = deviceService(
@@ -18,6 +36,10 @@ export const KEYBOARD_SERVICE = deviceService(
   },
   { platform: ['browser', 'desktop-shell'] },
 );
+
+export const PRINT_SERVICE = deviceService('pub.crossplatform.print.service', printMethods, {
+  platform: 'all',
+});
 
 export const PHONE_SERVICE = deviceService(
   'pub.crossplatform.phone.service',

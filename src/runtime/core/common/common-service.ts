@@ -7,6 +7,7 @@ import { Device } from '../host/device';
 import { Dialogs } from '../dialogs/dialogs';
 import { Expressions } from '../expressions/expressions';
 import { FormValues } from '../holders/form-values';
+import { Hotkeys } from '../input/hotkeys';
 import { HttpOperations } from '../http/http-operations';
 import { Lists } from './lists';
 import { LocalFiles } from '../files/local-files';
@@ -15,10 +16,12 @@ import { NativeBridge } from '../host/native-bridge';
 import { NodePaths } from '../registry/node-paths';
 import { PageButtons } from '../host/page-buttons';
 import { PageletDialogs } from '../dialogs/pagelet-dialogs';
+import { PlainRecords } from '../records/plain-records';
 import { Session } from '../state/session';
 import { SharedCache } from './shared-cache';
 import { Throttles } from './throttles';
 import { UniqueIds } from './unique-ids';
+import { ValueChecks } from '../input/value-checks';
 import { withMembersOf } from './with-members-of';
 
 /**
@@ -47,4 +50,7 @@ export class CommonService extends withMembersOf(
   FormValues,
   NativeBridge,
   PageButtons,
+  Hotkeys,
+  ValueChecks,
+  PlainRecords,
 ) {}

@@ -36,7 +36,7 @@ beforeEach(() => {
     },
     showProgressSpinner: vi.fn(async () => true),
     showSelectionConfirm: vi.fn(async (_: string, [first]: object[]) => first),
-    showError: async () => (overlay = 'error'),
+    showError: async () => (overlay = `error over ${overlay}`),
   };
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), markedTranslation, { provide: Dialogs, useValue: dialogs }],
@@ -73,7 +73,7 @@ it.each([
 
 it('shows a failure without blocking the next scan', async () => {
   await flowService.doInvocation(`${ART}:showError`, message, { error: 'Line is locked' });
-  expect(overlay).toBe('error');
+  expect(overlay).toBe('error over nothing');
 });
 
 it.each([

@@ -23,8 +23,8 @@ export class ConditionHolder extends ValueHolder<ConditionTree> {
       for (const { op, field, index } of readKey(name)) tree = tree && this.initField(field, index, tree, op);
       this.defineField(
         name,
-        () => this.read(name),
-        value => this.write(name, value),
+        () => this.readField(name),
+        value => this.writeField(name, value),
       );
     }
   }

@@ -49,8 +49,8 @@ export abstract class ValueHolder<T extends object = any> {
     this.fieldValueMap[field] = counterparts;
     this.defineField(
       field,
-      () => translate(this.read(field)),
-      value => this.write(field, translate(value)),
+      () => translate(this.readField(field)),
+      value => this.writeField(field, translate(value)),
     );
   }
 
@@ -65,11 +65,11 @@ export abstract class ValueHolder<T extends object = any> {
     (this.$value as Record<string, unknown>)[name] = null;
   }
 
-  protected read(name: string): any {
+  protected readField(name: string): any {
     return getAt(this.$value, this.getFieldAccessor(name));
   }
 
-  protected write(name: string, value: unknown): void {
+  protected writeField(name: string, value: unknown): void {
     setAt(this.$value, this.getFieldAccessor(name), value);
   }
 

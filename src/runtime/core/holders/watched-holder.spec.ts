@@ -169,3 +169,14 @@ it('a removed field is gone, and the holder keeps quiet until it is watched agai
   expect(value).toEqual({ lot: 'L2', address: {} });
   expect(holder.collectValue()).toEqual({ lot: 'L2', address: {} });
 });
+
+it.each(['store', 'change', 'temp', 'watch', 'read', 'write', 'locate'])(
+  'holds a field called %s like any other',
+  name => {
+    const { holder, notices } = watched({ [name]: 'A', box: { [name]: 'B' } }, [name, `box.${name}`]);
+    holder[name] += '1';
+    holder['box'][name] += '2';
+    expect(holder.collectValue()).toEqual({ [name]: 'A1', box: { [name]: 'B2' } });
+    expect(notices).toEqual([`${name} was A`, `box.${name} was B`]);
+  },
+);

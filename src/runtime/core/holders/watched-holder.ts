@@ -35,14 +35,15 @@ function isSame(a: unknown, b: unknown): boolean {
 /**
  * The holder that forms and lists bind. It knows which fields were written, tells its watcher of every
  * change, keeps a holder of its own for each nested record, and shows lists and records as editable rows.
+ * Its fields are its properties, so what it keeps to itself has a name with "#": a field may be called `store`.
  */
 export class WatchedHolder extends ValueHolder<Values> {
   /** The fields written since the holder was made, in order of their first change. */
   readonly dirtyFields: string[] = [];
   canWatch = true;
   /** What the views of the fields show, by the name of the view. */
-  private temp: Values = {};
-  private readonly nestedHolders = new Map<string, WatchedHolder>();
+  #temp: Values = {};
+  readonly #nestedHolders = new Map<string, WatchedHolder>();
 
   constructor(
     $value: Values,
@@ -59,13 +60,13 @@ export class WatchedHolder extends ValueHolder<Values> {
     for (const name of names) {
       const [first, ...rest] = name.split('.');
       if (rest.length) {
-        this.nest(first, true).initFields([rest.join('.')]);
+        this.#nest(first, true).initFields([rest.join('.')]);
       } else if (!(name in this)) {
         this.addField(name);
         this.defineField(
           name,
           () => this.$value[name],
-          value => this.change(name, value),
+          value => this.#change(name, value),
         );
       }
     }
@@ -74,10 +75,10 @@ export class WatchedHolder extends ValueHolder<Values> {
   removeField(name: string): void {
     if (!this._fields.includes(name)) return;
     this.disableWatch();
-    const [holder, field] = this.locate(name);
+    const [holder, field] = this.#locate(name);
     holder.pruneFieldTypeOfArray(field);
     holder.pruneTemp(field + JSON_TEXT);
-    holder.nestedHolders.delete(field);
+    holder.#nestedHolders.delete(field);
     delete holder[field];
     delete holder.$value[field];
     holder._fields = holder._fields.filter(each => each !== field);
@@ -86,17 +87,17 @@ export class WatchedHolder extends ValueHolder<Values> {
 
   /** The holder of a nested record, declared and made on the way where it is missing. */
   getOrInitObject(path: string): WatchedHolder {
-    return path.split('.').reduce<WatchedHolder>((holder, name) => holder.nest(name, true), this);
+    return path.split('.').reduce<WatchedHolder>((holder, name) => holder.#nest(name, true), this);
   }
 
-  private nest(name: string, declared = false): WatchedHolder {
+  #nest(name: string, declared = false): WatchedHolder {
     if (declared) this.addField(name);
-    const known = this.nestedHolders.get(name);
+    const known = this.#nestedHolders.get(name);
     if (known) return known;
-    if (!isObject(this.$value[name])) this.store(name, {});
+    if (!isObject(this.$value[name])) this.#store(name, {});
     const nested = new WatchedHolder(this.$value[name], this.createChildWatcher(name));
     nested.canWatch = this.canWatch;
-    this.nestedHolders.set(name, nested);
+    this.#nestedHolders.set(name, nested);
     this.defineField(
       name,
       () => nested,
@@ -106,29 +107,29 @@ export class WatchedHolder extends ValueHolder<Values> {
   }
 
   /** The innermost holder of a dotted path and the field's name there. */
-  private locate(path: string, create = false): [WatchedHolder, string] {
+  #locate(path: string, create = false): [WatchedHolder, string] {
     const [first, ...rest] = path.split('.');
-    const nested = create && rest.length ? this.nest(first) : this.nestedHolders.get(first);
-    return rest.length && nested ? nested.locate(rest.join('.'), create) : [this, path];
+    const nested = create && rest.length ? this.#nest(first) : this.#nestedHolders.get(first);
+    return rest.length && nested ? nested.#locate(rest.join('.'), create) : [this, path];
   }
 
-  private change(name: string, value: unknown): void {
+  #change(name: string, value: unknown): void {
     const oldValue = this.$value[name];
     if (isSame(oldValue, value)) return;
-    this.store(name, value);
+    this.#store(name, value);
     this.emitChange(oldValue, name);
   }
 
-  private store(name: string, value: unknown): void {
+  #store(name: string, value: unknown): void {
     this.$value[name] = value;
     // The views showed the former value.
-    for (const suffix of [...viewSuffixes, JSON_TEXT]) delete this.temp[name + suffix];
+    for (const suffix of [...viewSuffixes, JSON_TEXT]) delete this.#temp[name + suffix];
   }
 
   /** Replaces the content of a field: of its view, of its nested holder, or its plain value. */
   populateValue(path: string, value: any): void {
     const [first, ...rest] = path.split('.');
-    const nested = this.nestedHolders.get(first);
+    const nested = this.#nestedHolders.get(first);
     const suffix = viewSuffixes.find(each => path + each in this);
     if (suffix) {
       if (!fits(suffix, value)) return;
@@ -152,14 +153,14 @@ export class WatchedHolder extends ValueHolder<Values> {
     const { plain, nested } = splitFieldNames(this._fields);
     const result: Values = {};
     for (const name of [...plain, ...nested]) {
-      const value = this.collectField(name);
+      const value = this.#collectField(name);
       if (value !== undefined) result[name] = value;
     }
     return Object.defineProperty(result, 'dirtyFields', { get: () => this.dirtyFields });
   }
 
-  private collectField(name: string): unknown {
-    const nested = this.nestedHolders.get(name);
+  #collectField(name: string): unknown {
+    const nested = this.#nestedHolders.get(name);
     if (nested) return nested.collectValue();
     const value = this.$value[name];
     if (`${name}_AX_` in this && Array.isArray(value)) {
@@ -173,23 +174,23 @@ export class WatchedHolder extends ValueHolder<Values> {
 
   protected override resetField(name: string): void {
     if (this.resetFieldTypeOfArray(name)) return;
-    const nested = this.nestedHolders.get(name);
+    const nested = this.#nestedHolders.get(name);
     if (nested) nested.reset();
-    else this.store(name, null);
+    else this.#store(name, null);
   }
 
   // Watching
 
   emitChange(oldValue: unknown, name: string, watcher: Watcher | null = null): void {
     if (!this.dirtyFields.includes(name)) this.dirtyFields.push(name);
-    this.tell(watcher ?? this.watcher, oldValue, name);
+    this.#tell(watcher ?? this.watcher, oldValue, name);
   }
 
   notifyChange(oldValue: unknown, name: string): void {
-    this.tell(this.watcher, oldValue, name);
+    this.#tell(this.watcher, oldValue, name);
   }
 
-  private tell(watcher: Watcher | null, oldValue: unknown, name: string): void {
+  #tell(watcher: Watcher | null, oldValue: unknown, name: string): void {
     if (!this.canWatch) return;
     watcher?.watchSubject.next({ propertyPath: join(watcher.propertyPath, name), oldValue });
   }
@@ -201,109 +202,112 @@ export class WatchedHolder extends ValueHolder<Values> {
   /** Gives a watcher to a holder that is already in use. */
   populateWatcher(watcher: Watcher | null): void {
     this.watcher = watcher;
-    for (const [name, nested] of this.nestedHolders) nested.populateWatcher(this.createChildWatcher(name));
+    for (const [name, nested] of this.#nestedHolders) nested.populateWatcher(this.createChildWatcher(name));
   }
 
   disableWatch(): void {
-    this.watch(false);
+    this.#watch(false);
   }
 
   enableWatch(): void {
-    this.watch(true);
+    this.#watch(true);
   }
 
-  private watch(on: boolean): void {
+  #watch(on: boolean): void {
     this.canWatch = on;
-    for (const nested of this.nestedHolders.values()) nested.watch(on);
+    for (const nested of this.#nestedHolders.values()) nested.#watch(on);
   }
 
   // Views: they are made on first use and live until they are pruned.
 
   /** The entries of a record as rows of `_list_key_` and `_list_value_`. */
   getArrayLike(path: string): ListView {
-    return this.viewOf(path, '_A_');
+    return this.#viewOf(path, '_A_');
   }
 
   /** The elements of a list, in a list of their own. */
   getOrInitArray(path: string): ListView {
-    return this.viewOf(path, '_AX_');
+    return this.#viewOf(path, '_AX_');
   }
 
   /** The elements of a list as rows of `_list_value_`. */
   getArrayOfObjectLike(path: string): ListView {
-    return this.viewOf(path, '_AOO_');
+    return this.#viewOf(path, '_AOO_');
   }
 
   /** A record as indented JSON text; a text set before comes back as it was written. */
   getJsonLike(path: string): string | undefined {
-    return this.viewOf(path, JSON_TEXT);
+    return this.#viewOf(path, JSON_TEXT);
   }
 
   /** Takes over the record that a text describes; a text that is not (yet) JSON changes nothing. */
   setJsonLike(path: string, text: string): void {
-    const [holder, view] = this.initView(path, JSON_TEXT);
+    const [holder, view] = this.#initView(path, JSON_TEXT);
     holder[view] = text;
   }
 
   // Makes a view that a template binds by its name, such as `holder.lines_AX_`.
 
   initArrayLike(path: string): void {
-    this.initView(path, '_A_');
+    this.#initView(path, '_A_');
   }
 
   initArray(path: string): void {
-    this.initView(path, '_AX_');
+    this.#initView(path, '_AX_');
   }
 
   initArrayOfObjectLike(path: string): void {
-    this.initView(path, '_AOO_');
+    this.#initView(path, '_AOO_');
   }
 
   initJsonLike(path: string): void {
-    this.initView(path, JSON_TEXT);
+    this.#initView(path, JSON_TEXT);
   }
 
-  private viewOf(path: string, suffix: AnySuffix): any {
-    const [holder, view] = this.initView(path, suffix);
+  #viewOf(path: string, suffix: AnySuffix): any {
+    const [holder, view] = this.#initView(path, suffix);
     return holder[view];
   }
 
   /** Answers the holder that has the view, and the view's name there. */
-  private initView(path: string, suffix: AnySuffix): [WatchedHolder, string] {
-    const [holder, name] = this.locate(path, true);
+  #initView(path: string, suffix: AnySuffix): [WatchedHolder, string] {
+    const [holder, name] = this.#locate(path, true);
     const view = name + suffix;
     if (view in holder) return [holder, view];
     if (suffix === JSON_TEXT)
       holder.defineField(
         view,
-        () => holder.jsonOf(name),
-        text => holder.readJson(name, text),
+        () => holder.#jsonOf(name),
+        text => holder.#readJson(name, text),
       );
     else
-      holder.defineField(view, () => (holder.temp[view] ??= new ListView(holder.viewedField(name, suffix))));
+      holder.defineField(
+        view,
+        () => (holder.#temp[view] ??= new ListView(holder.#viewedField(name, suffix))),
+      );
     return [holder, view];
   }
 
-  private viewedField(name: string, suffix: ViewSuffix): ViewedField {
+  #viewedField(name: string, suffix: ViewSuffix): ViewedField {
     const kind = viewKinds[suffix];
     return {
       kind,
       value: () => {
-        if (!fits(suffix, this.$value[name])) this.change(name, kind.ofList ? [] : {});
+        if (!fits(suffix, this.$value[name])) this.#change(name, kind.ofList ? [] : {});
         return this.$value[name];
       },
       changed: watcher => this.emitChange(null, name, watcher),
-      show: view => (this.temp[name + suffix] = view),
+      show: view => (this.#temp[name + suffix] = view),
     };
   }
 
-  private jsonOf(name: string): string | undefined {
-    if ((this.$value[name] ?? '') === '') this.change(name, {});
+  #jsonOf(name: string): string | undefined {
+    if ((this.$value[name] ?? '') === '') this.#change(name, {});
     const value = this.$value[name];
-    return isObject(value) ? (this.temp[name + JSON_TEXT] ??= JSON.stringify(value, null, 2)) : undefined;
+    return isObject(value) ? (this.#temp[name + JSON_TEXT] ??= JSON.stringify(value, null, 2)) : undefined;
   }
 
-  private readJson(name: string, text: string): void {
+  #readJson(name: string, text: string): void {
     let value: unknown;
     try {
       value = JSON.parse(text);
@@ -311,22 +315,22 @@ export class WatchedHolder extends ValueHolder<Values> {
       return;
     }
     if (name in this) this[name] = value;
-    else this.change(name, value);
-    this.temp[name + JSON_TEXT] = text;
+    else this.#change(name, value);
+    this.#temp[name + JSON_TEXT] = text;
   }
 
   /** Takes a view such as "lines_AX_" away; the next one shows what the field holds then. */
   pruneTemp(view: string): boolean {
-    const [holder, name] = this.locate(view);
+    const [holder, name] = this.#locate(view);
     if (!(name in holder)) return false;
     delete holder[name];
-    delete holder.temp[name];
+    delete holder.#temp[name];
     return true;
   }
 
   /** Empties a view and with it its field. */
   resetTemp(view: string): boolean {
-    const [holder, name] = this.locate(view);
+    const [holder, name] = this.#locate(view);
     if (!(name in holder)) return false;
     holder[name].splice(0);
     return true;

@@ -13,11 +13,23 @@ export type BridgeExec = (
   args: unknown[],
 ) => void;
 
+/** A printer of the desktop shell's computer. */
+export interface Printer {
+  name: string;
+  isDefault?: boolean;
+  /** 0 is ready. */
+  status: number;
+  options?: { 'printer-state-reasons'?: string };
+}
+
+/** Carries `error` when nothing was printed. */
+export type PrintAnswer = { error?: string } | void;
+
 export interface DesktopShell {
   localAppService: {
-    getPrinters(): Promise<{ name: string }[]>;
-    print(...args: unknown[]): Promise<unknown>;
-    printByCommand(...args: unknown[]): Promise<unknown>;
+    getPrinters(): Promise<Printer[]>;
+    print(content: string, options?: object): Promise<PrintAnswer>;
+    printByCommand(content: string, deviceName: string): Promise<PrintAnswer>;
   };
 }
 

@@ -7,6 +7,8 @@ describe('dates', () => {
     ['20240115', undefined, '2024-01-15 00:00:00'],
     ['2024-01-15', 'YYYY-MM-DD', '2024-01-15 00:00:00'],
     ['2024-02-29 23:05:09', 'YYYY-MM-DD HH:mm:ss', '2024-02-29 23:05:09'],
+    ['05 Mar 2024', 'DD MMM YYYY', '2024-03-05 00:00:00'],
+    ['05 Mai 2024', 'DD MMM YYYY', ''],
     ['2024115', undefined, ''],
     ['202401151', undefined, ''],
     ['2024 115', undefined, ''],
@@ -20,6 +22,20 @@ describe('dates', () => {
   it.each([[null], [undefined], [NaN], [new Date(NaN)], ['soon'], [{}]])('shows nothing for %s', value => {
     expect([_.toDateTime(value), _.parseDate(value)]).toEqual([null, null]);
     expect([_.formatDate(value), _.formatDateTime(value)]).toEqual(['', '']);
+  });
+
+  it.each([
+    ['2024-01-15', '15 Jan 2024 00:00'],
+    ['20240115', '15 Jan 2024 00:00'],
+    ['2024-12-15 23:05:09', '15 Dec 2024 23:05'],
+    [new Date(2024, 0, 15, 8, 30).toISOString(), '15 Jan 2024 08:30'],
+    ['2023-02-29', ''],
+  ])('takes "%s" as a server writes it', (text, shown) => {
+    const pattern = 'DD MMM YYYY hh:mm';
+    expect([_.formatDate(text, pattern), _.formatDateTime(_.createDateTime(text), pattern)]).toEqual([
+      shown,
+      shown,
+    ]);
   });
 
   it('counts whole units and looks ahead', () => {

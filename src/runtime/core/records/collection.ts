@@ -37,14 +37,22 @@ function toDateTime(value: unknown, format?: string): Date | null {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
+/** Reads a text as servers write dates and times. A day without a time is that day here, not in Greenwich. */
+function createDateTime(value: unknown): Date {
+  if (typeof value !== 'string') return toDateTime(value) ?? new Date(NaN);
+  const [day, ...time] = value.split(/[T ]/);
+  const date = readDate(day) ?? readDate(day, 'YYYY-MM-DD');
+  if (!date) return new Date(NaN);
+  return time.length ? new Date(`${writeDate(date, 'YYYY-MM-DD')}T${time.join('')}`) : date;
+}
+
 /** An empty text for anything that is no date. */
 function formatDate(value: unknown, format?: string): string {
-  const date = toDateTime(value);
-  return date ? writeDate(date, format) : '';
+  return writeDate(createDateTime(value), format);
 }
 
 const helpers = {
-  createDateTime: (value: Date | number | string): Date => new Date(value),
+  createDateTime,
   toDateTime,
   parseDateTime: toDateTime,
   parseDate: toDateTime,

@@ -1,6 +1,9 @@
-/** The parts of a date pattern; each stands for as many digits as it has letters, hours always up to 23. */
-const parts: Record<string, (date: Date) => number> = {
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** The parts of a date pattern; each stands for as many signs as it has letters, hours always up to 23. */
+const parts: Record<string, (date: Date) => number | string> = {
   YYYY: date => date.getFullYear(),
+  MMM: date => MONTHS[date.getMonth()],
   MM: date => date.getMonth() + 1,
   DD: date => date.getDate(),
   HH: date => date.getHours(),
@@ -23,9 +26,10 @@ export function readDate(text: string, pattern = 'YYYYMMDD'): Date | null {
     const start = pattern.indexOf(part);
     return start < 0 ? otherwise : Number(text.slice(start, start + part.length));
   };
+  const monthName = pattern.indexOf('MMM');
   const date = new Date(
     digits('YYYY', 1970),
-    digits('MM', 1) - 1,
+    monthName < 0 ? digits('MM', 1) - 1 : MONTHS.indexOf(text.slice(monthName, monthName + 3)),
     digits('DD', 1),
     digits('HH', digits('hh', 0)),
     digits('mm', 0),

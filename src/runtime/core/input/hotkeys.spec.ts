@@ -1,0 +1,68 @@
+import { Hotkeys, type Hotkey } from './hotkeys';
+
+let hotkeys: Hotkeys;
+let fired: string[];
+
+const hotkey = (combo: Hotkey['combo'], allowIn?: string[]): Hotkey => ({
+  combo,
+  allowIn,
+  callback: (event, combo) => void fired.push(event.type === 'keyup' ? `${combo} up` : combo),
+});
+
+/** What fires when letters are pressed in an element. */
+async function press(letters: string, markup = '<div></div>'): Promise<string[]> {
+  await import('hotkeys-js');
+  await new Promise(bound => setTimeout(bound));
+  const element = document.body.appendChild(
+    document.createRange().createContextualFragment(markup).firstElementChild!,
+  );
+  Object.assign(element, { contentEditable: element.getAttribute('contenteditable') });
+  for (const key of letters)
+    for (const type of ['keydown', 'keyup']) {
+      const keyCode = key.toUpperCase().charCodeAt(0);
+      element.dispatchEvent(new KeyboardEvent(type, { key, keyCode, bubbles: true }));
+    }
+  element.remove();
+  return fired.splice(0);
+}
+
+beforeEach(() => {
+  hotkeys = new Hotkeys();
+  fired = [];
+});
+afterEach(() => hotkeys.reset());
+
+it.each([
+  ['<div></div>', ['a', 'b']],
+  ['<input />', ['b']],
+  ['<textarea></textarea>', []],
+  ['<input class="hotkeys" />', ['a', 'b']],
+  ['<div contenteditable="true"></div>', []],
+  ['<div contenteditable="true" class="hotkeys"></div>', ['a', 'b']],
+])('leaves typing alone unless it is asked in: %s', async (markup, expected) => {
+  hotkeys.addHotkey([hotkey('a'), hotkey('b', ['input'])]);
+  expect(await press('ab', markup)).toEqual(expected);
+});
+
+it('pauses, resumes and removes all of them', async () => {
+  const [first, second] = [hotkey('a'), hotkey(['b', 'c'])];
+  hotkeys.addHotkey([first, second, first]);
+  hotkeys.addHotkey(hotkey('d'), 'keyup');
+  hotkeys.pauseHotkey();
+  expect(await press('abcd')).toEqual([]);
+  hotkeys.unpauseHotkey();
+  expect(await press('abcd')).toEqual(['a', 'b', 'c', 'd up']);
+  expect([hotkeys.unpauseHotkey(first), hotkeys.removeHotkey([second, second])]).toEqual([
+    null,
+    [second, null],
+  ]);
+  expect(await press('abcd')).toEqual(['a', 'd up']);
+  hotkeys.reset();
+  expect(await press('abcd')).toEqual([]);
+});
+
+it('finds a hotkey by a part of its combination', () => {
+  const [save, moves] = hotkeys.addHotkey([hotkey('ctrl+s'), hotkey(['up', 'down'])]) as Hotkey[];
+  expect(hotkeys.getHotkey(['s', 'down', 'x'])).toEqual([save, moves, null]);
+  expect(hotkeys.findHotkey(moves)).toBe(1);
+});

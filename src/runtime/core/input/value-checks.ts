@@ -1,0 +1,47 @@
+import { Injectable } from '@angular/core';
+import type { ValidatorFn } from '@angular/forms';
+import type { MatSelect } from '@angular/material/select';
+
+/** An empty field passes: asking for a value is another validator's job. */
+const limited =
+  (key: 'minimum' | 'maximum', limit: number, isWithin: (value: number) => boolean): ValidatorFn =>
+  ({ value }) =>
+    value == null || value === '' || isWithin(Number(value)) ? null : { [key]: { [key]: limit } };
+
+/** Validators for form controls; the keys of their errors are those of `ValidationMessages`. */
+@Injectable({ providedIn: 'root' })
+export class ValueChecks {
+  minimum(limit: number): ValidatorFn {
+    return limited('minimum', limit, value => value >= limit);
+  }
+
+  maximum(limit: number): ValidatorFn {
+    return limited('maximum', limit, value => value <= limit);
+  }
+
+  /** A text has to match as a whole, a regular expression as it is written. */
+  pattern(pattern?: string | RegExp | null): ValidatorFn {
+    if (!pattern) return () => null;
+    const requiredPattern = typeof pattern === 'string' ? `^${pattern}$` : String(pattern);
+    const expression = typeof pattern === 'string' ? new RegExp(requiredPattern) : pattern;
+    return ({ value }) => {
+      const actualValue = String(value);
+      // Unlike `test`, `search` does not go on where a global expression stopped the last time.
+      const passes = value == null || actualValue.search(expression) >= 0;
+      return passes ? null : { pattern: { requiredPattern, actualValue } };
+    };
+  }
+
+  /** Takes the event of an input, a select or a check box, or a control itself; nothing for anything else. */
+  checkInputValidity(subject: unknown): boolean | undefined {
+    if (subject instanceof Event) return this.checkInputValidity(subject.target);
+    // Told apart by their shape: naming their classes would load both widgets with the first screen.
+    const { source, checked, validity } = (subject ?? {}) as {
+      source?: Partial<MatSelect>;
+      checked?: boolean;
+      validity?: ValidityState;
+    };
+    if (source?.controlType === 'mat-select') return source.ngControl?.control?.root.valid;
+    return source && typeof checked === 'boolean' ? true : validity?.valid;
+  }
+}
