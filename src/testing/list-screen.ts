@@ -19,11 +19,11 @@ export class ListScreen {
   }
 
   press(rowWith: string): void {
-    this.rowWith(rowWith).querySelector('button')!.click();
+    this.rowWith(rowWith).querySelector<HTMLElement>('.row-button')!.click();
   }
 
   hasButton(rowWith: string): boolean {
-    return !!this.rowWith(rowWith).querySelector('button');
+    return !!this.rowWith(rowWith).querySelector('.row-button');
   }
 
   sortBy(header: string): void {

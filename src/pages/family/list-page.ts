@@ -14,6 +14,7 @@ export const listPage = (title: string, project: string, name: string): PageView
     component: WorkListComponent,
     inputs: {
       nodePath: () => `${project}.KVR.list:${name}`,
+      autoFocus: () => true,
       table: () => ListTable,
       data: page => page['listData' as keyof typeof page],
       pagination: page => page['listPagination' as keyof typeof page],

@@ -1,3 +1,4 @@
+import { pickingListPages } from './lists/list-pages';
 import { pickingVerificationPages } from './verification/verification-pages';
 
-export const shipmentPickingPages = [...pickingVerificationPages];
+export const shipmentPickingPages = [...pickingListPages, ...pickingVerificationPages];

@@ -5,6 +5,7 @@ export const dialogComponents: DialogComponents = {
   BasicConfirmDialog: async () => (await import('./basic-confirm-dialog')).BasicConfirmDialog,
   BasicConfirmModalDialog: async () =>
     (await import('./hosts/basic-confirm-modal-dialog')).BasicConfirmModalDialog,
+  FilterPopover: async () => (await import('./filter-popover')).FilterPopover,
   LoadingOverlay: async () => (await import('./loading-overlay')).LoadingOverlay,
   ProgressSpinner: async () => (await import('./progress-spinner')).ProgressSpinner,
   SelectionConfirmDialog: async () => (await import('./selection-confirm-dialog')).SelectionConfirmDialog,

@@ -6,7 +6,7 @@ import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import type { SelectionOption, SelectionSettings } from '@core/records/selection';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogFrame, okAndCancel } from './dialog-frame';
-import { SelectionSearch } from './selection-search';
+import { SelectionSearch } from '@core/texts/selection-search';
 
 export interface SelectionDialogData {
   title: string;

@@ -1,24 +1,42 @@
 import type { Row } from '@pagelets/work-list/row-selection';
 import type { WorkListComponent } from '@pagelets/work-list/work-list';
+import { isTwoPhase } from '@projects/warehouse/records/picking-details';
 import { inCases, type Translate } from '@projects/warehouse/records/quantities';
+import { isDone } from '@projects/warehouse/records/status';
 
 /** How a cell shows its field. */
 export interface CellKind {
   /** Class of the cell and of its header. */
-  look?: 'code' | 'number' | 'open-quantity' | 'expand';
+  look?: 'code' | 'number' | 'open-quantity' | 'large' | 'note' | 'expand';
   /** Without it the cell shows the field as it is. */
   text?(value: any, row: Row, translate: Translate): string;
+  /** What a tap on the text does. */
+  link?(list: WorkListComponent, row: Row): void;
   /** A button in place of a text; a round one shows its icon only. */
   button?: { icon: string; name: string; isRound?: boolean; press(list: WorkListComponent, row: Row): void };
 }
 
-/** Some replies write a status as text. */
-export const isDone = (status: unknown): boolean => Number(status) === 900;
+const finishedText = (isFinished: unknown): string => (isFinished ? 'Finished' : 'Not finished');
+
+function phaseText(row: Row): string {
+  if (!isTwoPhase({ twoPhaseFlag: row['twoPhaseFlag'] })) return 'One phase';
+  return row['hasTransitLoc'] === 'Y' ? 'The second of two phases' : 'The first of two phases';
+}
+
+/** A plate may not fit its cell: a tap shows it whole, in a text that the row fills. */
+const plate = (text: string): CellKind => ({
+  link: (list, row) => void list.showBasicConfirm('Trailer plate', text, row),
+});
+
+const check = { icon: 'check', name: 'Submit', isRound: true };
 
 /** The kinds of cells. A new kind is one more entry here. */
 export const cells = {
   text: {},
   code: { look: 'code' },
+  /** Read at arm's length: where to go, how much to take. */
+  large: { look: 'large' },
+  note: { look: 'note' },
   number: { look: 'number' },
   openQuantity: { look: 'open-quantity' },
   /** Whole cases where there is at least one, else eaches: 2Case, 7Each. */
@@ -34,19 +52,17 @@ export const cells = {
   caseUnit: { text: (_, { quantity, csQty }, translate) => translate(inCases(quantity, csQty).word) },
   /** The button that shows and hides the row's details. */
   expand: { look: 'expand' },
-  finished: {
-    text: (status, _, translate) => translate(isDone(status) ? 'Finished' : 'Not finished'),
-  },
+  finished: { text: (status, _, translate) => translate(finishedText(isDone(status))) },
+  /** The same for a field that says yes or no. */
+  done: { text: (isFinished, _, translate) => translate(finishedText(isFinished)) },
+  phase: { look: 'note', text: (_, row, translate) => translate(phaseText(row)) },
+  shipmentPlate: plate('Shipment:%%code%%, Trailer Plate:%%trailerPlate%%'),
+  loadPlate: plate('Load:%%id%%, Trailer Plate:%%trailerPlate%%'),
   translated: { text: (key, _, translate) => (key ? translate(key) : '') },
   /** Selects the row, and hands it on where the list submits at once. */
-  select: {
-    button: {
-      icon: 'check',
-      name: 'Submit',
-      isRound: true,
-      press: (list, row) => list.toggleSelectRow(row, true),
-    },
-  },
+  select: { button: { ...check, press: (list, row) => list.toggleSelectRow(row, true) } },
+  /** The same, but a second press lets the row go. */
+  toggle: { button: { ...check, press: (list, row) => list.toggleSelectRow(row) } },
   /** Hands on the row and selects nothing. */
   print: { button: { icon: 'print', name: 'Print', press: (list, row) => list.completeOnRow(row) } },
 } satisfies Record<string, CellKind>;

@@ -1,3 +1,4 @@
+import type { Row } from '@pagelets/work-list/row-selection';
 import type { Cell } from './cells';
 
 /** One column of a list. `{ field: 'lot', header: 'Lot' }` is all that an ordinary one needs. */
@@ -8,6 +9,8 @@ export interface Column {
   header: string;
   /** How the cell shows the field; as plain text when absent. */
   cell?: Cell;
+  /** What the cell shows where that is not the field itself. */
+  value?(row: Row): unknown;
   /** Pixels. Columns without a width share what the others leave. */
   width?: number;
   /** Pixels that a column without a width has at least. */
@@ -16,6 +19,8 @@ export interface Column {
   below?: number;
   /** A tap on the header sorts the rows. */
   sorts?: true;
+  /** A tap on the header's label opens a filter: for a part of the text, or for one of the body's options. */
+  filter?: 'text' | { options: string };
   /** Makes the column a line of its own, which shows these while the row is expanded. */
   details?: readonly Detail[];
 }
@@ -29,8 +34,11 @@ export interface Detail extends Pick<Column, 'field' | 'header' | 'cell'> {
 /** All that differs between the tables of the terminal. */
 export interface ListTableDef {
   columns: readonly Column[];
-  /** A tap anywhere on a row selects it. Without this only the row's own button does anything. */
-  tapSelects?: true;
+  /**
+   * A tap anywhere on a row selects it. Without this only the row's own button does anything.
+   * A second tap lets the row go, unless it 'always' selects.
+   */
+  tapSelects?: true | 'always';
   /** The row's button goes when this field says that the work is done. */
   openWhile?: 'status' | 'taskStatus';
   /** Offers two buttons that scroll by themselves. */

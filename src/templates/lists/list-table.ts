@@ -7,22 +7,25 @@ import {
   inject,
   input,
   signal,
+  untracked,
   viewChild,
   type AfterViewInit,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { MatButton } from '@angular/material/button';
-import { MatIcon } from '@angular/material/icon';
 import { MatPaginator, MatPaginatorIntl } from '@angular/material/paginator';
-import { MatSort, MatSortHeader } from '@angular/material/sort';
+import { MatSort } from '@angular/material/sort';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
 import { SCAN_MS } from '@core/input/scans';
 import { PaginatorTexts } from '@core/texts/paginator-texts';
 import { later } from '@core/events/timing';
+import { SwipeDirective } from '@core/widgets/swipe';
+import { ListKeys } from '@pagelets/work-list/list-keys';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import { cellKind, isDone, type CellKind } from './cells';
+import { isDone } from '@projects/warehouse/records/status';
+import { cellKind, type CellKind } from './cells';
+import { filterKey, filterTemplateName } from './column-filter-names';
 import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
 import { RowDetails } from './row-details';
@@ -51,7 +54,8 @@ const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number)
  */
 @Component({
   selector: 'list-table',
-  imports: [MatButton, MatIcon, MatPaginator, MatSort, MatSortHeader, RowDetails, ScrollPanel, TranslatePipe],
+  imports: [MatPaginator, MatSort, RowDetails, ScrollPanel, SwipeDirective, TranslatePipe],
+  hostDirectives: [ListKeys],
   providers: [{ provide: MatPaginatorIntl, useFactory: () => inject(PaginatorTexts).getPaginatorIntl() }],
   templateUrl: './list-table.html',
   styleUrl: './list-table.scss',
@@ -62,6 +66,7 @@ export class ListTable implements AfterViewInit {
   readonly table = input<ListTableDef>();
   readonly list = inject(WorkListComponent);
   private readonly translator = inject(TranslateService);
+  private readonly keys = inject(ListKeys);
   private readonly sort = viewChild.required(MatSort);
   private readonly paginator = viewChild(MatPaginator);
   readonly def = computed(() => this.table() ?? this.ownTable());
@@ -70,7 +75,7 @@ export class ListTable implements AfterViewInit {
     const lines = columns.some(({ below }) => below) ? 2 : 1;
     return columns.map(column => {
       const kind = cellKind(column.cell);
-      return { ...column, ...kind, area: areaOf(column, kind, lines) };
+      return { ...column, ...kind, area: areaOf(column, kind, lines), filterKey: filterKey(column) };
     });
   });
   readonly widths = computed(() =>
@@ -83,17 +88,25 @@ export class ListTable implements AfterViewInit {
     toObservable(this.list.source).pipe(switchMap(source => source.connect())),
     {
       initialValue: [] as Row[],
+      // A flow may have changed the very list that it gave before.
+      equal: () => false,
     },
   );
 
   private readonly limit = signal(FIRST_ROWS);
-  readonly shownRows = computed(() => this.rows().slice(0, this.limit()));
+  readonly shownRows = computed(() => {
+    const rows = this.rows();
+    return rows.slice(0, Math.max(this.limit(), rows.findIndex(row => this.isOpen(row)) + 1));
+  });
 
   constructor() {
     // A long list stands at once with the rows that fit the screen; the others join them between two scans.
     afterRenderEffect(() => {
       if (this.limit() < this.rows().length)
         later(() => this.limit.update(limit => limit + MORE_ROWS), SCAN_MS);
+    });
+    afterRenderEffect(() => {
+      if (this.rows().length) untracked(() => this.keys.onNewRows());
     });
     const view = inject(ChangeDetectorRef);
     this.list.marked.pipe(takeUntilDestroyed()).subscribe(() => view.markForCheck());
@@ -103,17 +116,35 @@ export class ListTable implements AfterViewInit {
     this.list.attach({ sort: this.sort(), paginator: this.paginator() });
   }
 
-  textOf({ field, text }: Column & CellKind, row: Row): unknown {
-    return text ? text(row[field], row, key => this.translator.instant(key)) : row[field];
+  textOf({ field, value, text }: Column & CellKind, row: Row): unknown {
+    const shown = value ? value(row) : row[field];
+    return text ? text(shown, row, key => this.translator.instant(key)) : shown;
   }
 
-  hasButton(row: Row): boolean {
+  isOpen(row: Row): boolean {
     const { openWhile } = this.def();
     return !openWhile || !isDone(row[openWhile]);
   }
 
   tap(row: Row): void {
-    if (this.def().tapSelects) this.list.toggleSelectRow(row);
+    const { tapSelects } = this.def();
+    if (tapSelects) this.list.toggleSelectRow(row, tapSelects === 'always' || undefined);
+  }
+
+  sortBy({ field, sorts }: Column): void {
+    if (sorts) this.sort().sort({ id: field, start: 'asc', disableClear: false });
+  }
+
+  orderOf({ field }: Column): 'ascending' | 'descending' | null {
+    const { active, direction } = this.sort();
+    if (active !== field || !direction) return null;
+    return direction === 'asc' ? 'ascending' : 'descending';
+  }
+
+  async filter(column: Column, label: HTMLElement, event: Event): Promise<void> {
+    const templateName = filterTemplateName(this.list.nodePath, column);
+    await this.list.filterColumn(label, templateName, filterKey(column), event);
+    if (this.rows().length) this.keys.toFirstOpenRow();
   }
 
   /** The columns that the settings show, in the order of the settings. */

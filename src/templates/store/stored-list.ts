@@ -18,6 +18,7 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
       [nodePath]="nodePath()"
       [readonly]="!!given.readonly"
       [data]="given.listData"
+      [autoFocus]="true"
       [table]="table"
       (onHandle)="given.onPageLetEvent?.($event)"
     />

@@ -1,4 +1,4 @@
-import { Directive, input, type Type } from '@angular/core';
+import { Directive, input, type Signal, type Type } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { PageletInit } from '@core/pages/page-base';
 import type { PageletEvent } from '@core/records/events';
@@ -31,7 +31,7 @@ export abstract class StoredComponent<Host = unknown> {
 /** One row of the store. */
 export interface StoredTemplate {
   name: string;
-  component: Type<StoredComponent>;
+  component: Type<{ context: Signal<TemplateContext> }>;
   /** What the component is given beside the context. */
   inputs?: Readonly<Record<string, unknown>>;
 }

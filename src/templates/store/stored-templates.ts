@@ -1,3 +1,4 @@
+import { storedFilter } from './stored-filter';
 import { storedList } from './stored-list';
 import { storedQuickFind } from './stored-quick-find';
 import type { StoredTemplate } from './stored-template';
@@ -35,5 +36,18 @@ export const storedTemplates: readonly StoredTemplate[] = [
   storedQuickFind('LocationInventoryOverviewQuickFind'),
 
   // Shipment picking and received containers
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendCompanySelectionList'),
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendTaskListingPrefList'),
+  storedFilter('OrlendReceivingNextHandset.KVR.list:OrlendGroupedShipmentList', 'idStr'),
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendGroupedShipmentList'),
+  storedFilter('OrlendReceivingNextHandset.KVR.list:OrlendGroupedPickingShipmentList', 'code'),
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendGroupedPickingShipmentList'),
+  storedFilter('OrlendReceivingNextHandset.KVR.list:OrlendShipmentList', 'loadIdStr'),
+  storedFilter('OrlendReceivingNextHandset.KVR.list:OrlendShipmentList', 'code'),
+  storedFilter('OrlendReceivingNextHandset.KVR.list:OrlendShipmentList', 'taskCompleted'),
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendShipmentList'),
+  storedFilter('OrlendReceivingNextHandset.KVR.list:OrlendLoadList', 'idStr'),
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendLoadList'),
+  storedList('OrlendReceivingNextHandset.KVR.list:OrlendGroupedPickingTaskList'),
   storedList('OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList'),
 ];

@@ -18,6 +18,7 @@ export type DialogName =
   | RareDialog
   | 'BasicConfirmDialog'
   | 'BasicConfirmModalDialog'
+  | 'FilterPopover'
   | 'LoadingOverlay'
   | 'ProgressSpinner'
   | 'SelectionConfirmDialog'

@@ -153,6 +153,15 @@ export class Dialogs {
     return this.openPopover(component, data, classes, origin, viewContainer, positions, overlayConfig);
   }
 
+  /** Shows the filter form of a column under its header; settles when it has closed. */
+  async openFilterPopover(origin: Element, viewContainer: ViewContainerRef, data: object): Promise<void> {
+    const component = await this.#componentOf('FilterPopover');
+    await this.openPopover(component, data, ['popoverOverlay', 'dark'], origin, viewContainer, {
+      originPos: { originX: 'center' },
+      overlayPos: { overlayX: 'center' },
+    });
+  }
+
   openOverlayDialog<T = any>(
     component: Type<unknown>,
     viewContainer: ViewContainerRef | null | undefined,

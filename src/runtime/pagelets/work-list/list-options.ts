@@ -20,6 +20,8 @@ export interface WorkListOptions {
   multiSelect?: boolean;
   /** What a complete list hands on: the selected rows or all of them. */
   mode?: ListMode;
+  /** The service that is told of rows that come and go, and what it is always given. */
+  CRUD?: { nodePath: string; body?: object } | null;
   /** Selecting a row completes the list. */
   immediateSubmit?: boolean;
   /** The list works on a copy, so that the page's own list keeps its rows. */
@@ -33,6 +35,7 @@ export const listDefaults: Required<WorkListOptions> = {
   fields: [],
   multiSelect: false,
   mode: ListMode.SELECTION,
+  CRUD: null,
   immediateSubmit: false,
   forceRefresh: false,
   hasPaginator: true,

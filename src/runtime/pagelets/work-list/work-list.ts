@@ -3,53 +3,46 @@ import {
   Component,
   ContentChild,
   DestroyRef,
+  ElementRef,
+  Injector,
   Input,
+  NgZone,
   TemplateRef,
+  contentChild,
+  effect,
   inject,
   signal,
+  untracked,
   type OnDestroy,
   type OnInit,
   type Type,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { MatPaginator } from '@angular/material/paginator';
+import { MatPaginator } from '@angular/material/paginator';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
-import type { MatSort, SortDirection } from '@angular/material/sort';
-import { isEmptyObject } from 'es-toolkit/predicate';
-import { Subject, type Observable } from 'rxjs';
+import { MatSort } from '@angular/material/sort';
+import type { Observable } from 'rxjs';
 import { oneAtATime } from '@core/events/timing';
-import { ListView } from '@core/holders/list-view';
-import { WatchedHolder, type Watcher } from '@core/holders/watched-holder';
+import type { ListView } from '@core/holders/list-view';
+import { WatchedHolder } from '@core/holders/watched-holder';
 import { bodyKeysOf } from '@core/pages/body-keys';
 import type { PageletInit } from '@core/pages/page-base';
-import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import {
   ConfigureType,
-  ListMode,
   PageletEventType,
   PublisherEventType,
   type PublisherEvent,
 } from '@core/records/events';
-import { deepCopy } from '@core/records/merge';
 import { AppState } from '@core/state/app-state';
 import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch } from '../work-form/change-watch';
-import { LocalTableDataSource, QueryTableDataSource, type QueryHandler } from './data-sources';
-import { listDefaults, type ListFieldDef, type WorkListOptions } from './list-options';
-import { selectionAfter, unmark, type Row } from './row-selection';
+import { ColumnFilters } from './column-filters';
+import { AutoScroll, liftTable, scrollToRow } from './list-motion';
+import { ListEditing } from './list-editing';
+import { findRow } from './list-search';
 
-/** What a table lends its list, which sorts and pages the rows by them. */
-export interface ListControls {
-  sort?: MatSort;
-  paginator?: MatPaginator;
-}
-
-/** The page of a long list that the operator looks at. */
-export interface ShownPage {
-  pageIndex?: number;
-  pageSize?: number;
-}
+export type { ListControls, ShownPage } from './list-rows';
 
 /** The inputs that a body may set by their names. */
 const settableByBody = [
@@ -62,8 +55,6 @@ const settableByBody = [
   'queryHandler',
   'readonly',
 ];
-
-const NO_ROWS: readonly Row[] = [];
 
 const holderOf = (record: object, field: string): WatchedHolder =>
   Object.assign(new WatchedHolder(record), { fields: [field] });
@@ -104,79 +95,40 @@ const holderOf = (record: object, field: string): WatchedHolder =>
       margin: auto;
     }
   `,
-  providers: [ChangeWatch],
+  providers: [ChangeWatch, ColumnFilters],
   host: {
     '[attr.enable-submit-selection]': 'enableSubmitSelection',
     '[attr.enable-pagination]': 'hasPaginator',
   },
 })
-export class WorkListComponent extends PageletBase implements OnInit, OnDestroy {
+export class WorkListComponent extends ListEditing implements OnInit, OnDestroy {
   @Input() pageletInit?: Observable<PageletInit>;
   @Input() pageletPublisher?: Publisher;
-  @Input() pageletConfigurePublisher?: Publisher;
-  /** Where the list lies in a form; travels with what it reports. */
-  @Input() propertyPath?: string;
   /** Names the list's entry in the settings file. */
   @Input() nodePath = '';
-  @Input() readonly = false;
+  /** The list is what its page is about: the cursor waits on its first open row. */
+  @Input() autoFocus = false;
   /** Draws the list when its user puts no template into it. */
   @Input() table: Type<unknown> | null = null;
   @ContentChild(TemplateRef) contentTemplate?: TemplateRef<{ $implicit: WorkListComponent }>;
 
   readonly isReady = signal(false);
-  readonly source = signal<LocalTableDataSource | QueryTableDataSource>(new LocalTableDataSource());
-  /** Marks on the rows have changed. */
-  readonly marked = new Subject<void>();
-  total = 0;
+  private readonly contentSort = contentChild(MatSort);
+  private readonly contentPaginator = contentChild(MatPaginator);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly appState = inject(AppState);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly changeWatch = inject(ChangeWatch);
+  private readonly autoScroll = new AutoScroll(inject(NgZone));
+  private readonly injector = inject(Injector);
   private readonly takeBodyKeys = bodyKeysOf(this, settableByBody);
-  private settings = listDefaults;
-  /** What the page gave; `rows` may be a copy. */
-  private given: Row[] = [];
-  private rows = this.given;
-  private selection = NO_ROWS;
-  private readonly detailSelections = new Map<string, readonly Row[]>();
-  private controls?: ListControls;
-  private shownPage?: ShownPage | null;
-  private startSorting?: Readonly<Record<string, SortDirection>> | null;
-  private asked?: any;
 
-  // Settings
-
-  get options(): WorkListOptions {
-    return this.settings;
-  }
-
-  @Input() set options(options: WorkListOptions | null | undefined) {
-    if (!options || isEmptyObject(options)) return;
-    this.settings = { ...listDefaults, ...options, hasPaginator: !!(options.hasPaginator ?? true) };
-  }
-
-  /** The same as URI-encoded JSON. */
-  @Input() set optionsStr(text: string) {
-    this.options = this.parseJSON(text);
-  }
-
-  get fields(): ListFieldDef[] {
-    return this.settings.fields;
-  }
-
-  get displayedColumns(): string[] {
-    return this.fields.filter(({ visible }) => visible).map(({ field }) => field);
-  }
-
-  get pageSizeOptions(): number[] {
-    return this.settings.pageSizeOptions;
-  }
-
-  get hasPaginator(): boolean {
-    return !!this.settings.hasPaginator;
-  }
-
-  get enableSubmitSelection(): boolean {
-    return this.settings.enableSubmitSelection;
+  constructor() {
+    super();
+    // A `list-table` lends its controls by itself; those of any other table are found in the template.
+    effect(() => {
+      const controls = { sort: this.contentSort(), paginator: this.contentPaginator() };
+      if (controls.sort || controls.paginator) untracked(() => this.attach(controls));
+    });
   }
 
   ngOnInit(): void {
@@ -199,6 +151,7 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
 
   ngOnDestroy(): void {
     this.dataSource.disconnect();
+    this.stopScroll();
   }
 
   private takeBody({ body, message }: PageletInit): void {
@@ -210,176 +163,33 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
     this.isReady.set(true);
   }
 
-  // Rows
+  // Getting around
 
-  get data(): Row[] {
-    return this.rows;
+  /** Lets the operator find a row by a few letters, and scrolls to the element that has its value as id. */
+  async searchItem(button: Element, nameField: string | null | undefined, valueField: string): Promise<void> {
+    const id = await findRow(this.injector, button, this.data, nameField, valueField);
+    if (id != null && id !== '') scrollToRow(this.element, String(id));
   }
 
-  @Input() set data(rows: Row[] | null | undefined) {
-    this.setData(rows);
+  /** The arrows show where the rows go: up, until the last one is in sight. */
+  toggleScrollUp(table: Element, button: Element): void {
+    this.autoScroll.toggle(table, button, 1);
   }
 
-  setData(rows: Row[] | null | undefined, copy = this.settings.forceRefresh): void {
-    const given = (this.given = rows ?? []);
-    if (given instanceof ListView) this.rows = given.clone({ watcher: this.watcher });
-    else this.rows = copy ? [...given] : given;
-    this.total = given.length;
-    // What the operator no longer sees is not handed on.
-    if (this.dataSource instanceof LocalTableDataSource)
-      this.selection = this.selection.filter(row => this.rows.includes(row));
-    this.showRows();
+  toggleScrollDown(table: Element, button: Element): void {
+    this.autoScroll.toggle(table, button, -1);
   }
 
-  setItem(index: number, row: Row): void {
-    if (this.rows instanceof ListView) this.rows.set(index, row);
-    else this.rows[index] = row;
-    this.showRows();
+  stopScroll(): void {
+    this.autoScroll.stop();
   }
 
-  /** Asks the server again, or draws the rows anew. */
-  doRefresh(): void {
-    if (this.dataSource instanceof QueryTableDataSource) this.conditions = deepCopy(this.asked ?? {});
-    else this.setData(this.rows, true);
+  swipeUp(): void {
+    liftTable(this.element, true);
   }
 
-  get dataSource(): LocalTableDataSource | QueryTableDataSource {
-    return this.source();
-  }
-
-  /** With a handler the rows come from the server, page by page. */
-  @Input() set queryHandler(handler: QueryHandler | null | undefined) {
-    this.changeQueryHandler(handler);
-  }
-
-  changeQueryHandler(handler?: QueryHandler | null): void {
-    this.dataSource.disconnect();
-    this.source.set(handler ? new QueryTableDataSource(handler) : new LocalTableDataSource());
-    this.conditions = this.asked;
-    this.connect();
-  }
-
-  @Input() set conditions(conditions: any) {
-    this.asked = conditions;
-    if (this.dataSource instanceof QueryTableDataSource) this.dataSource.conditions = conditions;
-  }
-
-  /** Called by the table as soon as it stands. */
-  attach(controls: ListControls): void {
-    this.controls = controls;
-    this.connect();
-  }
-
-  private connect(): void {
-    if (!this.controls) return;
-    const { sort, paginator } = this.controls;
-    // Rows first: the page that was left may no longer exist.
-    this.showRows();
-    if (sort) this.dataSource.sort = sort;
-    this.sortDef = this.startSorting;
-    if (!paginator || !this.hasPaginator) return;
-    this.pagination = this.shownPage;
-    this.dataSource.paginator = paginator;
-  }
-
-  /** Nothing is drawn before the paginator says which rows. */
-  private showRows(): void {
-    if (this.controls && this.dataSource instanceof LocalTableDataSource) this.dataSource.data = this.rows;
-  }
-
-  /** The flow's own record: on completion the list writes the page into it and so comes back to it later. */
-  @Input() set pagination(page: ShownPage | null | undefined) {
-    this.shownPage = page;
-    const paginator = this.controls?.paginator;
-    if (!page || !paginator) return;
-    const previousPageIndex = paginator.pageIndex;
-    paginator.pageSize = page.pageSize ?? paginator.pageSize;
-    paginator.pageIndex = page.pageIndex ?? paginator.pageIndex;
-    const { pageIndex, pageSize, length } = paginator;
-    paginator.page.emit({ previousPageIndex, pageIndex, pageSize, length });
-  }
-
-  /** The column to sort by at first, and in which direction. */
-  @Input() set sortDef(sorting: Readonly<Record<string, SortDirection>> | null | undefined) {
-    this.startSorting = sorting;
-    for (const [id, start] of Object.entries(sorting ?? {}))
-      this.controls?.sort?.sort({ id, start, disableClear: true });
-  }
-
-  // Selection
-
-  get selectionList(): readonly Row[] {
-    return this.selection;
-  }
-
-  toggleSelectRow(row: Row, wanted?: boolean): void {
-    const { multiSelect, immediateSubmit } = this.settings;
-    const before = this.selection;
-    this.selection = selectionAfter(before, row, { multiSelect, wanted });
-    if (this.selection !== before) {
-      before.filter(each => !this.selection.includes(each)).forEach(unmark);
-      if (this.selection.includes(row)) row.vSelected = true;
-    }
-    this.marked.next();
-    if (!row.vSelected) return this.report(PageletEventType.SELECTION_CANCEL, row);
-    this.onHandle.emit({ type: PageletEventType.SELECTION_DONE, data: [...this.selection] });
-    if (immediateSubmit) this.handOn(this.selection);
-  }
-
-  clearSelection(): void {
-    for (const row of this.selection) {
-      // A row that was handed on is held without its mark.
-      row.vSelected = true;
-      this.toggleSelectRow(row);
-    }
-  }
-
-  /** One row at a time under each key; the page hears nothing of it. */
-  toggleSelectDetailRow(key = '', row: Row, event: Event): void {
-    event.stopPropagation();
-    const before = this.getDetailSelectionList(key);
-    before.forEach(held => delete held.vSelected);
-    const isReleased = before.includes(row);
-    if (!isReleased) row.vSelected = true;
-    this.detailSelections.set(key, isReleased ? NO_ROWS : [row]);
-    this.marked.next();
-  }
-
-  getDetailSelectionList(key: string): readonly Row[] {
-    return this.detailSelections.get(key) ?? NO_ROWS;
-  }
-
-  async toggleExpandRow(row: Row, nodePath: string, event: Event): Promise<void> {
-    event.stopPropagation();
-    if (nodePath && !row.vExpanded) await this.doInvocation(nodePath, { owner: this, row });
-    row.vExpanded = !row.vExpanded;
-    this.marked.next();
-  }
-
-  // Completion
-
-  complete(): void {
-    if (this.settings.mode === ListMode.EDIT) this.handOn(this.rows);
-    else if (this.selection.length) this.handOn(this.selection);
-  }
-
-  /** Hands on the given rows, whatever is selected. */
-  completeOnRow(...rows: Row[]): void {
-    if (rows.length) this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: rows });
-  }
-
-  /** The flow keeps what it is given, so it gets a list of its own. */
-  private handOn(rows: readonly Row[]): void {
-    rows.forEach(unmark);
-    this.marked.next();
-    const paginator = this.hasPaginator ? this.controls?.paginator : undefined;
-    if (paginator && this.shownPage)
-      Object.assign(this.shownPage, { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize });
-    this.report(PageletEventType.NAVIGATION_NEXT, [...rows]);
-  }
-
-  private report(type: PageletEventType, data: unknown): void {
-    this.onHandle.emit({ type, data, ext: { propertyPath: this.propertyPath } });
+  swipeDown(): void {
+    liftTable(this.element, false);
   }
 
   // Views of a field of any record, such as a row: what changes in them changes the record.
@@ -418,13 +228,7 @@ export class WorkListComponent extends PageletBase implements OnInit, OnDestroy 
         await this.doInvocation(data.nodePath, { owner: this, ...data.body });
         break;
       case PublisherEventType.CONFIGURE:
-        if (data.type !== ConfigureType.WatchOptions) break;
-        Object.assign(this.changeWatch, { options: data.value, correlationId });
-        if (this.rows instanceof ListView) this.rows.watcher = this.watcher;
+        if (data.type === ConfigureType.WatchOptions) this.watch(data.value, correlationId);
     }
-  }
-
-  private get watcher(): Watcher | null {
-    return this.changeWatch.watcherOf(this.propertyPath ?? '');
   }
 }

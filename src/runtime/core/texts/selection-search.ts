@@ -16,12 +16,22 @@ type Readings = readonly (readonly string[])[];
 
 const START: Place = { character: 0, reading: 0, letter: -1 };
 
+/** Where a letter stands in a text, from a position on; -1 for nowhere. */
+export type IndexOfLetter = (text: string, letter: string, from: number) => number;
+
+const exactly: IndexOfLetter = (text, letter, from) => text.indexOf(letter, from);
+
 /** The next place of a letter: in the same reading, in a later one of the character, in a later character. */
-function findLetter(readings: Readings, letter: string, after: Place): Place | undefined {
+function findLetter(
+  readings: Readings,
+  letter: string,
+  after: Place,
+  indexOf: IndexOfLetter,
+): Place | undefined {
   let { reading, letter: last } = after;
   for (let character = after.character; character < readings.length; character++) {
     for (; reading < readings[character].length; reading++) {
-      const found = readings[character][reading].indexOf(letter, last + 1);
+      const found = indexOf(readings[character][reading], letter, last + 1);
       if (found >= 0) return { character, reading, letter: found };
       last = -1;
     }
@@ -42,7 +52,10 @@ export class SelectionSearch<O extends SelectionOption> {
   /** The matches after each letter of `typed`. */
   private matches: Match<O>[][] = [];
 
-  constructor(private readonly options: readonly O[]) {
+  constructor(
+    private readonly options: readonly O[],
+    private readonly indexOf = exactly,
+  ) {
     this.readingsOf = options[0]?.pinyinName?.length
       ? option => option.pinyinName ?? []
       : option => [[option.description ?? '']];
@@ -61,7 +74,7 @@ export class SelectionSearch<O extends SelectionOption> {
 
   private narrow(letter: string): Match<O>[] {
     return (this.matches.at(-1) ?? this.all).flatMap(({ option, place }) => {
-      const next = findLetter(this.readingsOf(option), letter, place);
+      const next = findLetter(this.readingsOf(option), letter, place, this.indexOf);
       return next ? [{ option, place: next }] : [];
     });
   }

@@ -1,0 +1,113 @@
+import { DOCUMENT, Directive, ElementRef, NgZone, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
+import { Cursor } from '@core/input/cursor';
+import { FIELDS } from '@core/input/cursor-target';
+import { WorkListComponent } from './work-list';
+
+const ROWS = 'tbody tr[tabindex]';
+const LINES = `thead tr, ${ROWS}, mat-paginator, .scrollControlPanel`;
+
+/** Where the cursor can stand in a line. A row stands for its main button. */
+const stopsOf = (line: HTMLElement): HTMLElement[] => [
+  ...(line.matches(ROWS) ? [line] : []),
+  ...line.querySelectorAll<HTMLElement>('button:not(.row-button, :disabled, [aria-disabled=true])'),
+];
+
+/**
+ * Works a table with keys alone: up and down between head, rows and paginator, left and right between the buttons
+ * of one of them, Enter to choose a row, and the page keys to turn pages. The Enter of a scan never gets here.
+ */
+@Directive()
+export class ListKeys {
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly document = inject(DOCUMENT);
+  private readonly cursor = inject(Cursor);
+  private readonly list = inject(WorkListComponent);
+  private hasArrived = false;
+
+  constructor() {
+    // A scan that strays here must not have the screen checked for each of its keys.
+    inject(NgZone).runOutsideAngular(() =>
+      fromEvent<KeyboardEvent>(this.document, 'keydown')
+        .pipe(takeUntilDestroyed())
+        .subscribe(event => !event.defaultPrevented && this.answer(event) && event.preventDefault()),
+    );
+  }
+
+  /** On a page that is about its list, the cursor comes with the first rows, and whenever its row has gone. */
+  onNewRows(): void {
+    if (this.list.autoFocus && (!this.hasArrived || this.isCursorLost)) this.cursor.moveTo(this.firstOpenRow);
+    this.hasArrived = true;
+  }
+
+  /** Once the rows have been drawn. */
+  toFirstOpenRow(): void {
+    this.cursor.moveTo(() => this.firstOpenRow);
+  }
+
+  private get firstOpenRow(): HTMLElement | null {
+    return this.find(`${ROWS}:not(.done)`) ?? this.find(ROWS) ?? this.find('thead button');
+  }
+
+  private get isCursorLost(): boolean {
+    return this.document.activeElement === this.document.body;
+  }
+
+  /** True when the key was meant for the list. */
+  private answer({ key, target }: KeyboardEvent): boolean {
+    if (this.isCursorLost && this.list.autoFocus && key.startsWith('Arrow'))
+      return this.go(this.firstOpenRow);
+    if (!(target instanceof HTMLElement) || !this.element.contains(target) || target.matches(FIELDS))
+      return false;
+    const line = target.closest<HTMLElement>(LINES);
+    if (!line) return false;
+    switch (key) {
+      case 'ArrowUp':
+      case 'ArrowDown':
+        return this.go(this.stopBeyond(line, key === 'ArrowUp' ? -1 : 1));
+      case 'ArrowLeft':
+      case 'ArrowRight': {
+        const stops = stopsOf(line);
+        return this.go(stops[stops.indexOf(target) + (key === 'ArrowLeft' ? -1 : 1)] ?? stops[0]);
+      }
+      case 'PageUp':
+      case 'PageDown':
+        return this.turnPage(key === 'PageUp' ? 'previous' : 'next');
+      case 'Enter':
+        if (target === line) (line.querySelector<HTMLElement>('.row-button') ?? line).click();
+        return target === line;
+      default:
+        // A blank within a scan would press a button or scroll the rows away.
+        return key === ' ' && this.cursor.isScanning;
+    }
+  }
+
+  private stopBeyond(line: HTMLElement, way: 1 | -1): HTMLElement | undefined {
+    const lines = [...this.element.querySelectorAll<HTMLElement>(LINES)];
+    for (let at = lines.indexOf(line) + way; at in lines; at += way) {
+      const stops = stopsOf(lines[at]);
+      if (stops.length) return stops.find(stop => stop.matches(turning('next'))) ?? stops[0];
+    }
+    return undefined;
+  }
+
+  private turnPage(way: 'previous' | 'next'): boolean {
+    const button = this.find(turning(way));
+    if (!button) return false;
+    button.click();
+    this.toFirstOpenRow();
+    return true;
+  }
+
+  private go(stop?: HTMLElement | null): true {
+    this.cursor.moveTo(stop);
+    return true;
+  }
+
+  private find(selector: string): HTMLElement | null {
+    return this.element.querySelector(selector);
+  }
+}
+
+const turning = (way: 'previous' | 'next'): string => `.mat-mdc-paginator-navigation-${way}`;

@@ -1,0 +1,91 @@
+import { Directive } from '@angular/core';
+import { ListMode, PageletEventType } from '@core/records/events';
+import { ListRows } from './list-rows';
+import { selectionAfter, unmark, type Row } from './row-selection';
+
+const NO_ROWS: readonly Row[] = [];
+
+/** The part of `work-list` that keeps what the operator has chosen, and hands it to the page. */
+@Directive()
+export abstract class ListSelection extends ListRows {
+  private selection = NO_ROWS;
+  private readonly detailSelections = new Map<string, readonly Row[]>();
+
+  get selectionList(): readonly Row[] {
+    return this.selection;
+  }
+
+  override setData(rows: Row[] | null | undefined, copy?: boolean): void {
+    super.setData(rows, copy);
+    // What the operator no longer sees is not handed on.
+    if (this.isLocal) this.selection = this.selection.filter(row => this.data.includes(row));
+  }
+
+  toggleSelectRow(row: Row, wanted?: boolean): void {
+    const { multiSelect, immediateSubmit } = this.settings;
+    const before = this.selection;
+    this.selection = selectionAfter(before, row, { multiSelect, wanted });
+    if (this.selection !== before) {
+      before.filter(each => !this.selection.includes(each)).forEach(unmark);
+      if (this.selection.includes(row)) row.vSelected = true;
+    }
+    this.marked.next();
+    if (!row.vSelected) return this.report(PageletEventType.SELECTION_CANCEL, row);
+    this.onHandle.emit({ type: PageletEventType.SELECTION_DONE, data: [...this.selection] });
+    if (immediateSubmit) this.handOn(this.selection);
+  }
+
+  clearSelection(): void {
+    for (const row of this.selection) {
+      // A row that was handed on is held without its mark.
+      row.vSelected = true;
+      this.toggleSelectRow(row);
+    }
+  }
+
+  /** One row at a time under each key; the page hears nothing of it. */
+  toggleSelectDetailRow(key = '', row: Row, event: Event): void {
+    event.stopPropagation();
+    const before = this.getDetailSelectionList(key);
+    before.forEach(held => delete held.vSelected);
+    const isReleased = before.includes(row);
+    if (!isReleased) row.vSelected = true;
+    this.detailSelections.set(key, isReleased ? NO_ROWS : [row]);
+    this.marked.next();
+  }
+
+  getDetailSelectionList(key: string): readonly Row[] {
+    return this.detailSelections.get(key) ?? NO_ROWS;
+  }
+
+  async toggleExpandRow(row: Row, nodePath: string, event: Event): Promise<void> {
+    event.stopPropagation();
+    if (nodePath && !row.vExpanded) await this.doInvocation(nodePath, { owner: this, row });
+    row.vExpanded = !row.vExpanded;
+    this.marked.next();
+  }
+
+  // Completion
+
+  complete(): void {
+    if (this.settings.mode === ListMode.EDIT) this.handOn(this.data);
+    else if (this.selection.length) this.handOn(this.selection);
+  }
+
+  /** Hands on the given rows, whatever is selected. */
+  completeOnRow(...rows: Row[]): void {
+    if (rows.length) this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: rows });
+  }
+
+  /** The flow keeps what it is given, so it gets a list of its own. */
+  private handOn(rows: readonly Row[]): void {
+    rows.forEach(unmark);
+    this.marked.next();
+    this.notePage();
+    this.report(PageletEventType.NAVIGATION_NEXT, [...rows]);
+  }
+
+  private report(type: PageletEventType, data: unknown): void {
+    this.onHandle.emit({ type, data, ext: { propertyPath: this.propertyPath } });
+  }
+}
