@@ -114,6 +114,23 @@ export class PageScreen {
       .map(field => field.querySelector('input')?.value ?? textOf(field.querySelector('mat-select')));
   }
 
+  /** What is only read, by its caption. */
+  get facts(): Record<string, string> {
+    const captions = [...document.querySelectorAll('dt')];
+    return Object.fromEntries(captions.map(caption => [textOf(caption), textOf(caption.nextElementSibling)]));
+  }
+
+  /** What the uppermost dialog says; empty when there is none. */
+  get dialog(): string {
+    return textOf([...document.querySelectorAll('mat-dialog-container')].pop());
+  }
+
+  /** Taps the field with this caption. */
+  touch(caption: string): void {
+    const fields = [...document.querySelectorAll<HTMLElement>('mat-form-field')];
+    fields.find(field => captionOf(field) === caption)!.querySelector('input')!.focus();
+  }
+
   /** Types as a scanner does: the characters, then Enter. */
   async scan(code: string): Promise<void> {
     this.type(code);

@@ -1,0 +1,182 @@
+import { Refusal } from '@core/records/reply';
+import type { PickingTaskDetail } from '@projects/warehouse/records';
+import { PageScreen } from '@testing/page-screen';
+import { ScriptedServer } from '@testing/scripted-server';
+import {
+  OrlendPickingGroupVerificationPage,
+  OrlendPickingVerificationPage,
+  OrlendTransitiveLocationGroupPutawayPage,
+  OrlendTransitiveLocationPutawayPage,
+} from './verification-pages';
+
+type Given = Partial<PickingTaskDetail>;
+
+const aDetail = (given: Given = {}) => ({
+  ...{ id: 7, status: 100, itemCode: 'COD', attribute1: '0304', fromLoc: 'A-01' },
+  ...{ totalQty: 48, fromQty: 24, csQty: 12, ...given },
+});
+
+const failedOn = (field: string) => `Task execution verification failed on field ${field}.`;
+
+async function open(type: Parameters<typeof PageScreen.open>[0], body: object) {
+  return { page: await PageScreen.open(type, body), server: new ScriptedServer() };
+}
+
+describe('the pick of one detail', () => {
+  const CONFIRM = 'confirmPickingTaskDetail';
+  const openPick = (taskDetail = aDetail()) =>
+    open(OrlendPickingVerificationPage, { taskDetail, pickedTaskListingPref: 'ByOrder' });
+
+  it('takes a scan of the location and an Enter, and books the eaches once', async () => {
+    const { page, server } = await openPick();
+    expect(page.facts).toMatchObject({ Location: 'A-01', 'Total quantity': '4Case', 'From quantity': '2Case' });
+    await page.scan('A-01');
+    expect([page.cursor, ...page.values('Quantity')]).toEqual(['Quantity', '2']);
+    await page.press('Enter');
+    await page.press('Enter');
+    expect(server.got(CONFIRM)).toEqual([
+      { pickMethod: 'DEFAULT', qty: 24, taskDetailId: 7, pickedTaskListingPref: 'ByOrder' },
+    ]);
+    expect(page.results).toEqual([{}]);
+  });
+
+  it.each<[string, string, Given, string]>([
+    ['a-01', '2', {}, 'Location'],
+    ['A-01 ', '2', {}, 'Location'],
+    ['A-01', '2', { twoPhaseFlag: '1', fromTransitLoc: 'T-01' }, 'Location'],
+    ['B-02', '1', {}, 'Location'],
+    ['A-01', '1', {}, 'Quantity'],
+    ['A-01', '24', {}, 'Quantity'],
+  ])('refuses "%s" and %s of %o, and waits at %s', async (location, quantity, given, field) => {
+    const { page, server } = await openPick(aDetail(given));
+    await page.scan(location);
+    await page.scan(quantity);
+    expect([page.toast, page.cursor, server.calls]).toEqual([failedOn(field), field, []]);
+  });
+
+  it('takes a correction while the toast still stands, and does not pull the cursor back later', async () => {
+    const { page } = await openPick();
+    await page.scan('B-02');
+    await page.press('Enter');
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect([page.toast, page.results]).toEqual(['', [{}]]);
+    await page.wait(6000);
+    expect(page.cursor).toBe('Quantity');
+  });
+
+  it.each([
+    ['', 'A-01'],
+    ['A-01', ''],
+  ])('says "Required" to a scan of "%s" at "%s", and leaves the cursor alone', async (scanned, fromLoc) => {
+    const { page } = await openPick(aDetail({ fromLoc }));
+    await page.scan(scanned);
+    await page.press('Enter');
+    expect([page.toast, page.cursor, page.results]).toEqual(['Required', 'Quantity', []]);
+  });
+
+  it('stays as it is after a refusal, and tries again', async () => {
+    const { page, server } = await openPick();
+    server.answer(CONFIRM, new Refusal('Location is frozen'));
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect([page.toast, page.results]).toEqual(['Location is frozen', []]);
+    await page.press('Enter');
+    expect([server.got(CONFIRM).length, page.results]).toEqual([2, [{}]]);
+  });
+
+  it('does not pick again what went in while the network was away', async () => {
+    const { page, server } = await openPick();
+    server.answer(CONFIRM, new Error('No network'));
+    server.answer('getPickingTaskDetailById', new Error('No network'), aDetail({ fromQty: 0, status: 900 }));
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect([page.toast, page.results]).toEqual(['No network', []]);
+    await page.press('Enter');
+    expect([server.got(CONFIRM).length, page.results]).toEqual([1, [{}]]);
+  });
+
+  it('empties its entries after "Yes", and leaves the record as it is', async () => {
+    const detail = aDetail();
+    const { page } = await openPick(detail);
+    const entries = () => [...page.values('Location'), ...page.values('Quantity')];
+    await page.scan('A-01');
+    for (const [answer, left] of [
+      ['No', ['A-01', '2']],
+      ['Yes', ['', '']],
+    ] as const) {
+      await page.tap('Reset');
+      await page.tap(answer);
+      expect(entries()).toEqual(left);
+    }
+    expect(detail).toEqual(aDetail());
+  });
+});
+
+describe('the pick of a group', () => {
+  const whole = { partialFlag: false, partialQuantity: 0 };
+  const part = { partialFlag: true, partialQuantity: 100 };
+  const openGroup = (choice: object, given: Given = {}, holders = ['l.chen', '']) => {
+    const detailList = holders.map(assignedUser => aDetail({ assignedUser, status: 900 }));
+    const groupedTaskDetail = { ...aDetail({ totalQty: 120, fromQty: 120, csQty: 10, ...given }), detailList };
+    return open(OrlendPickingGroupVerificationPage, { groupedTaskDetail, ...choice });
+  };
+
+  it.each([
+    [whole, '12Case', '12', {}],
+    [whole, '12Case', '11', undefined],
+    [{ partialFlag: true, partialQuantity: 0 }, '12Case', '12', {}],
+    [part, '10Case', '8', { partialConfirmedQty: 80 }],
+    [part, '10Case', '11', { partialConfirmedQty: 110 }],
+    [part, '10Case', '0.7', { partialConfirmedQty: 7 }],
+    [part, '10Case', '0.25', undefined],
+    [part, '10Case', '0', undefined],
+    [part, '10Case', '-1', undefined],
+  ])('with %o asks for %s, and answers %s with %o', async (choice, asked, entered, result) => {
+    const { page } = await openGroup(choice);
+    expect(page.facts['From quantity']).toBe(asked);
+    await page.scan('A-01');
+    await page.scan(entered);
+    expect([page.results[0], page.toast]).toEqual([result, result ? '' : failedOn('Quantity')]);
+  });
+
+  it.each<[string, object, Given, boolean]>([
+    ['stops a whole pick', whole, {}, true],
+    ['does not stop a partial pick', part, {}, false],
+    ['does not stop the second phase', whole, { twoPhaseFlag: '1', fromTransitLoc: 'A-01' }, false],
+  ])('a detail of a colleague, even a finished one, %s', async (_, choice, given, stops) => {
+    const { page } = await openGroup(choice, given, ['l.chen', 'm.berger']);
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect(page.dialog.includes('already been assigned to another user')).toBe(stops);
+    if (stops) await page.tap('OK');
+    expect(page.results).toHaveLength(stops ? 0 : 1);
+  });
+});
+
+describe('the put on a transit location', () => {
+  const PUT = 'putTaskOnTransitLocation';
+  const put = (taskDetailId: number, locationCode: string) => ({
+    ...{ userCode: 'l.chen', warehouseCode: 'WH1' },
+    ...{ taskDetailId, locationCode },
+  });
+
+  it('counts one detail in cases or eaches, and sends the location as it was scanned', async () => {
+    const taskDetail = aDetail({ fromQty: 30, mpQty: 6 });
+    const { page, server } = await open(OrlendTransitiveLocationPutawayPage, { taskDetail });
+    expect(page.facts['From quantity']).toBe('30Each');
+    await page.scan(' t-01');
+    expect([server.got(PUT), page.results]).toEqual([[put(7, ' t-01')], [{ phaseOneExecuted: true }]]);
+  });
+
+  it('stops a group at a refusal; the next scan replaces the location and starts from the first', async () => {
+    const groupedTaskDetail = { ...aDetail(), detailList: [1, 2, 3].map(id => aDetail({ id })) };
+    const { page, server } = await open(OrlendTransitiveLocationGroupPutawayPage, { groupedTaskDetail });
+    server.answer(PUT, undefined, new Refusal('Location is full'));
+    await page.scan('T-01');
+    expect([page.toast, page.results]).toEqual(['Location is full', []]);
+    await page.scan('T-02');
+    expect(server.got(PUT)).toEqual([put(1, 'T-01'), put(2, 'T-01'), ...[1, 2, 3].map(id => put(id, 'T-02'))]);
+    expect(page.results).toEqual([{}]);
+  });
+});

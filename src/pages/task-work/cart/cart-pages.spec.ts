@@ -1,0 +1,101 @@
+import { TestBed } from '@angular/core/testing';
+import { FlowService } from '@core/flow/flow-service';
+import { PageButtons } from '@core/host/page-buttons';
+import { Refusal } from '@core/records/reply';
+import type { TaskDetail } from '@projects/warehouse/records';
+import { PageScreen } from '@testing/page-screen';
+import { ScriptedServer } from '@testing/scripted-server';
+import { PickByCartPage, PutawayByCartPage } from './cart-pages';
+
+const PICK = 'confirmPickingTaskDetail';
+
+/** Opens a cart whose lines have the ids 1, 2, … and, unless they say otherwise, ten left at position "P1". */
+async function open(given: Partial<TaskDetail>[], type = PickByCartPage, cartCode = '') {
+  const detailList = given.map((line, index) => ({
+    ...{ id: index + 1, itemCode: 'COD', pickingCartPos: 'P1', fromQty: 10 },
+    ...line,
+  }));
+  const cartTaskDetail = { fromLoc: 'A-01', toLoc: 'B-02', detailList };
+  const page = await PageScreen.open(type, { cartCode, cartTaskDetail, pickingPref: { pickMethod: 'GROUP' } });
+  const submit = async (position: string) => {
+    page.touch('Position');
+    page.type(position);
+    await page.wait();
+    await page.tap('Submit');
+  };
+  return { page, submit, server: new ScriptedServer(), left: () => detailList.map(line => line.fromQty) };
+}
+
+it('books the open lines of a position one by one, and hands back when none is left', async () => {
+  const { page, submit, server, left } = await open([{ fromQty: 0 }, {}, { fromQty: 4 }]);
+  await submit('P1');
+  expect([left(), page.values('Position'), page.results]).toEqual([[0, 0, 4], [''], []]);
+  await submit('P1');
+  expect(server.got(PICK)).toEqual([
+    { pickMethod: 'GROUP', qty: 10, taskDetailId: 2 },
+    { pickMethod: 'GROUP', qty: 4, taskDetailId: 3 },
+  ]);
+  expect(page.results).toEqual([{}]);
+});
+
+it('puts away in the same way', async () => {
+  const { page, submit, server } = await open([{}], PutawayByCartPage, 'CART-1');
+  expect(page.facts).toEqual({ 'Cart code': 'CART-1', 'To location': 'B-02' });
+  await submit('P1');
+  expect(server.calls).toEqual([['confirmPutawayTaskDetail', { qty: 10, taskDetailId: 1 }]]);
+});
+
+it.each([
+  ['', 'Required'],
+  ['p1', 'Cannot find task on the position'],
+  ['P2', 'Cannot find task on the position'],
+  ['P1', 'Location is frozen'],
+])('answers the position "%s" with "%s", and keeps it', async (position, toast) => {
+  const { page, submit, server, left } = await open([{}, { pickingCartPos: 'P2', fromQty: 0 }]);
+  server.answer(PICK, new Refusal('Location is frozen'));
+  await submit(position);
+  expect([page.toast, page.values('Position'), left()]).toEqual([toast, [position], [10, 0]]);
+});
+
+it('waits for the operator: no cursor by itself, no submit by Enter, no question before Reset', async () => {
+  const { page, server } = await open([{}]);
+  expect(page.cursor).toBe('');
+  page.touch('Position');
+  await page.scan('P1');
+  await page.tap('Reset');
+  expect([server.calls, page.values('Position')]).toEqual([[], ['']]);
+});
+
+describe('a line that wants to be verified', () => {
+  const both = { verifyItem: 1, verifyQuantity: 1 };
+
+  it.each([
+    [both, 'cod', '4', 6],
+    [both, 'COD', '10', 0],
+    [both, 'SALMON', '4', undefined],
+    [both, 'COD', '0', undefined],
+    [both, 'COD', '10.5', undefined],
+    [{ verifyQuantity: 1 }, 'SALMON', '4', 6],
+    [{ verifyItem: 1 }, 'COD', '11', 0],
+  ])('with %o is left by %s and %s at %s', async (flags, itemCode, quantity, rest) => {
+    const { page, submit, left } = await open([flags]);
+    await submit('P1');
+    await page.scan(itemCode);
+    await page.scan(quantity);
+    await page.wait(200);
+    const isRefused = rest === undefined;
+    expect([left(), !!page.dialog]).toEqual([[rest ?? 10], isRefused]);
+    expect(page.toast).toBe(isRefused ? 'Task execution verification failed' : '');
+  });
+
+  it('is given up with the back key, which closes only the dialog', async () => {
+    const { page, submit, server } = await open([both]);
+    const back = vi.spyOn(TestBed.inject(FlowService), 'navigateBack');
+    await submit('P1');
+    TestBed.inject(PageButtons).navigateBack();
+    await page.wait(200);
+    expect([page.dialog, page.values('Position'), server.calls, back.mock.calls]).toEqual(['', ['P1'], [], []]);
+    await page.tap('Submit');
+    expect(page.cursor).toBe('Item code');
+  });
+});

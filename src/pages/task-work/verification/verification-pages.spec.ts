@@ -1,0 +1,125 @@
+import { Refusal } from '@core/records/reply';
+import type { TaskDetail } from '@projects/warehouse/records';
+import { PageScreen } from '@testing/page-screen';
+import { ScriptedServer } from '@testing/scripted-server';
+import { PickingVerificationPage, PutawayVerificationPage } from './verification-pages';
+
+const aLine = (given: Partial<TaskDetail>): TaskDetail => ({
+  ...{ id: 7, status: 100, itemCode: 'COD', fromLoc: 'A-01', toLoc: 'B-02', fromLPN: 'L1' },
+  ...{ totalQty: 40, fromQty: 20, csQty: 10 },
+  ...{ verifyItem: 0, verifyLocation: 0, verifyQuantity: 0, verifyLpn: 0, verifyCartPos: 0, ...given },
+});
+
+const failedOn = (field: string) => `Task execution verification failed on field ${field}.`;
+
+async function reset(page: PageScreen): Promise<void> {
+  await page.tap('Reset');
+  await page.tap('Yes');
+}
+
+describe('the pick of a task line', () => {
+  const open = (taskDetail: TaskDetail) => PageScreen.open(PickingVerificationPage, { taskDetail });
+
+  it('leads through the entries that the line asks for, and checks the LPN before the quantity', async () => {
+    const page = await open(aLine({ verifyLocation: 1, verifyQuantity: 1, verifyLpn: 1 }));
+    expect(page.cursor).toBe('From locationA-01');
+    await page.scan('A-01');
+    expect(page.cursor).toBe('Quantity(2Case)');
+    await page.scan('3');
+    await page.scan('L2');
+    expect([page.toast, page.cursor]).toEqual([failedOn('LPN'), 'LPNL1']);
+    await page.scan('L1');
+    expect([page.toast, page.cursor]).toEqual([failedOn('Quantity'), 'Quantity(2Case)']);
+    await page.scan('2');
+    await page.press('Enter');
+    expect(page.results).toEqual([{ quantity: 20 }]);
+  });
+
+  it('starts afresh when it is shown again for the loose eaches of the same record', async () => {
+    const taskDetail = aLine({ fromQty: 25, verifyItem: 1, verifyQuantity: 1 });
+    const page = await open(taskDetail);
+    await page.scan('cod');
+    await page.press('Enter');
+    taskDetail.fromQty = 5;
+    await page.showAgain({ taskDetail });
+    expect([page.cursor, ...page.values('Item codeCOD'), ...page.values('Quantity(5Each)')]).toEqual([
+      'Item codeCOD',
+      '',
+      '5',
+    ]);
+    await page.scan('cod');
+    await page.press('Enter');
+    expect(page.results).toEqual([{ quantity: 20 }, { quantity: 5 }]);
+  });
+
+  it('lets a cart position stay empty where the line has none, and ignores a quantity that it does not verify', async () => {
+    const page = await open(aLine({ verifyCartPos: 1, verifyQuantity: undefined }));
+    await page.scan('9');
+    await page.press('Enter');
+    expect(page.results).toEqual([{ quantity: 20 }]);
+  });
+
+  it('shows after Reset what the locked entries expect, and nothing in the others', async () => {
+    const page = await open(aLine({ verifyQuantity: 1, verifyLpn: undefined, verifyCartPos: undefined, pickingCartPos: '3' }));
+    await reset(page);
+    const captions = ['Item codeCOD', 'Quantity(2Case)', 'LPNL1', 'Cart position3'];
+    expect(captions.flatMap(caption => page.values(caption))).toEqual(['COD', '', '', '3']);
+  });
+});
+
+describe('the putaway of a task line', () => {
+  const OVERRIDE = 'overridePutaway';
+
+  async function open(given: Partial<TaskDetail>, more = {}) {
+    const line = aLine(given);
+    const page = await PageScreen.open(PutawayVerificationPage, { taskDetail: line, ...more });
+    return { line, page, server: new ScriptedServer() };
+  }
+
+  it('wants a verified quantity typed, and expects what a replenishment has picked', async () => {
+    const { page } = await open({ fromQty: 0, verifyQuantity: 1 }, { expectedQty: 30 });
+    expect([page.cursor, ...page.values('Quantity(3Case)')]).toEqual(['Quantity(3Case)', '']);
+    await page.scan('3');
+    expect(page.results).toEqual([{ quantity: 30 }]);
+  });
+
+  it('hands on an optional quantity as entered, and the expected one when it is empty', async () => {
+    const { page } = await open({ verifyQuantity: undefined });
+    await page.scan('1');
+    await reset(page);
+    await page.tap('Submit');
+    expect(page.results).toEqual([{ quantity: 10 }, { quantity: 20 }]);
+  });
+
+  it('sends the line to another location after "Yes", and then checks neither LPN nor quantity', async () => {
+    const { line, page, server } = await open({ verifyLocation: 1, verifyQuantity: 1, verifyLpn: 1 });
+    for (const code of ['b-02', '1', 'L9']) await page.scan(code);
+    await page.tap('Yes');
+    expect(server.got(OVERRIDE)).toEqual([{ taskDetailId: 7, locationCode: 'b-02', qty: 10 }]);
+    expect([line.toLoc, page.facts['To location'], page.results]).toEqual(['b-02', 'b-02', [{ quantity: 10 }]]);
+  });
+
+  it.each([
+    ['No', []],
+    ['Yes', ['Location is full']],
+  ])('keeps the location after "%s" and %o', async (answer, refusals) => {
+    const { line, page, server } = await open({ verifyLocation: 1 });
+    server.answer(OVERRIDE, ...refusals.map(text => new Refusal(text)));
+    await page.scan('C-09');
+    await page.tap(answer);
+    for (const text of [...refusals, failedOn('To location')]) expect(page.toast).toContain(text);
+    expect([line.toLoc, page.cursor, page.results]).toEqual(['B-02', 'To locationB-02', []]);
+  });
+
+  it('does not let the planned location pass when an override has gone in unseen', async () => {
+    const { page, server } = await open({ verifyLocation: 1 });
+    const moved = aLine({ toLoc: 'C-09' });
+    server.answer(OVERRIDE, new Error('No network'));
+    server.answer('getPutawayTaskDetailById', new Error('No network'), moved, moved, moved);
+    await page.scan('C-09');
+    await page.tap('Yes');
+    await page.scan('B-02');
+    expect([page.facts['To location'], page.results]).toEqual(['C-09', []]);
+    expect(page.dialog).toContain('Do you want to override location');
+  });
+});
