@@ -4,7 +4,6 @@ import { ApplicationRef, Injector, NgZone, provideZoneChangeDetection, type Type
 import { TestBed } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
 import { ActivatedRoute } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { RestartableSubject } from '@core/events/restartable-subject';
@@ -13,6 +12,7 @@ import type { PageBase } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
+import { provideTranslations } from '@shell/start/translations';
 import pageletSettings from '../assets/files/pageletSettings.json';
 
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
@@ -56,7 +56,7 @@ export class PageScreen {
         provideZoneChangeDetection(),
         provideHttpClient(),
         provideHttpClientTesting(),
-        provideTranslateService(),
+        provideTranslations(),
         { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
         { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
         { provide: ActivatedRoute, useValue: { snapshot: { data: { routeData, pagePath: 'page' } } } },
@@ -128,7 +128,10 @@ export class PageScreen {
   /** Taps the field with this caption. */
   touch(caption: string): void {
     const fields = [...document.querySelectorAll<HTMLElement>('mat-form-field')];
-    fields.find(field => captionOf(field) === caption)!.querySelector('input')!.focus();
+    fields
+      .find(field => captionOf(field) === caption)!
+      .querySelector('input')!
+      .focus();
   }
 
   /** Types as a scanner does: the characters, then Enter. */

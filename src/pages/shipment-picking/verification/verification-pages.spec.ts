@@ -29,7 +29,11 @@ describe('the pick of one detail', () => {
 
   it('takes a scan of the location and an Enter, and books the eaches once', async () => {
     const { page, server } = await openPick();
-    expect(page.facts).toMatchObject({ Location: 'A-01', 'Total quantity': '4Case', 'From quantity': '2Case' });
+    expect(page.facts).toMatchObject({
+      Location: 'A-01',
+      'Total quantity': '4Case',
+      'From quantity': '2Case',
+    });
     await page.scan('A-01');
     expect([page.cursor, ...page.values('Quantity')]).toEqual(['Quantity', '2']);
     await page.press('Enter');
@@ -118,7 +122,10 @@ describe('the pick of a group', () => {
   const part = { partialFlag: true, partialQuantity: 100 };
   const openGroup = (choice: object, given: Given = {}, holders = ['l.chen', '']) => {
     const detailList = holders.map(assignedUser => aDetail({ assignedUser, status: 900 }));
-    const groupedTaskDetail = { ...aDetail({ totalQty: 120, fromQty: 120, csQty: 10, ...given }), detailList };
+    const groupedTaskDetail = {
+      ...aDetail({ totalQty: 120, fromQty: 120, csQty: 10, ...given }),
+      detailList,
+    };
     return open(OrlendPickingGroupVerificationPage, { groupedTaskDetail, ...choice });
   };
 
@@ -176,7 +183,11 @@ describe('the put on a transit location', () => {
     await page.scan('T-01');
     expect([page.toast, page.results]).toEqual(['Location is full', []]);
     await page.scan('T-02');
-    expect(server.got(PUT)).toEqual([put(1, 'T-01'), put(2, 'T-01'), ...[1, 2, 3].map(id => put(id, 'T-02'))]);
+    expect(server.got(PUT)).toEqual([
+      put(1, 'T-01'),
+      put(2, 'T-01'),
+      ...[1, 2, 3].map(id => put(id, 'T-02')),
+    ]);
     expect(page.results).toEqual([{}]);
   });
 });

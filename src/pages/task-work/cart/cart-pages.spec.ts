@@ -16,7 +16,11 @@ async function open(given: Partial<TaskDetail>[], type = PickByCartPage, cartCod
     ...line,
   }));
   const cartTaskDetail = { fromLoc: 'A-01', toLoc: 'B-02', detailList };
-  const page = await PageScreen.open(type, { cartCode, cartTaskDetail, pickingPref: { pickMethod: 'GROUP' } });
+  const page = await PageScreen.open(type, {
+    cartCode,
+    cartTaskDetail,
+    pickingPref: { pickMethod: 'GROUP' },
+  });
   const submit = async (position: string) => {
     page.touch('Position');
     page.type(position);
@@ -94,7 +98,12 @@ describe('a line that wants to be verified', () => {
     await submit('P1');
     TestBed.inject(PageButtons).navigateBack();
     await page.wait(200);
-    expect([page.dialog, page.values('Position'), server.calls, back.mock.calls]).toEqual(['', ['P1'], [], []]);
+    expect([page.dialog, page.values('Position'), server.calls, back.mock.calls]).toEqual([
+      '',
+      ['P1'],
+      [],
+      [],
+    ]);
     await page.tap('Submit');
     expect(page.cursor).toBe('Item code');
   });

@@ -1,5 +1,11 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import { countedForPick, countedForPutaway, firstMismatch, type Counted, type LineValues } from './line-rules';
+import {
+  countedForPick,
+  countedForPutaway,
+  firstMismatch,
+  type Counted,
+  type LineValues,
+} from './line-rules';
 
 const aLine = (given: Partial<TaskDetail>): TaskDetail => ({ id: 1, status: 100, totalQty: 48, ...given });
 const inWords = ({ convertedQty, convertedUnit, inEaches }: Counted) =>
@@ -46,7 +52,12 @@ describe('the checks', () => {
   ])('answer %o for a line with %o by %s', (entered, given, failed) => {
     const values = { itemCode: 'COD', fromLoc: 'A-01', quantity: 7, ...entered };
     expect(
-      firstMismatch(['itemCode', 'fromLoc', 'fromLPN', 'quantity'], values, { ...line, ...given }, countedForPick(line)),
+      firstMismatch(
+        ['itemCode', 'fromLoc', 'fromLPN', 'quantity'],
+        values,
+        { ...line, ...given },
+        countedForPick(line),
+      ),
     ).toBe(failed);
   });
 });

@@ -60,7 +60,9 @@ describe('the pick of a task line', () => {
   });
 
   it('shows after Reset what the locked entries expect, and nothing in the others', async () => {
-    const page = await open(aLine({ verifyQuantity: 1, verifyLpn: undefined, verifyCartPos: undefined, pickingCartPos: '3' }));
+    const page = await open(
+      aLine({ verifyQuantity: 1, verifyLpn: undefined, verifyCartPos: undefined, pickingCartPos: '3' }),
+    );
     await reset(page);
     const captions = ['Item codeCOD', 'Quantity(2Case)', 'LPNL1', 'Cart position3'];
     expect(captions.flatMap(caption => page.values(caption))).toEqual(['COD', '', '', '3']);
@@ -96,7 +98,11 @@ describe('the putaway of a task line', () => {
     for (const code of ['b-02', '1', 'L9']) await page.scan(code);
     await page.tap('Yes');
     expect(server.got(OVERRIDE)).toEqual([{ taskDetailId: 7, locationCode: 'b-02', qty: 10 }]);
-    expect([line.toLoc, page.facts['To location'], page.results]).toEqual(['b-02', 'b-02', [{ quantity: 10 }]]);
+    expect([line.toLoc, page.facts['To location'], page.results]).toEqual([
+      'b-02',
+      'b-02',
+      [{ quantity: 10 }],
+    ]);
   });
 
   it.each([

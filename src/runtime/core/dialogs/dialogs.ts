@@ -14,6 +14,7 @@ import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
 import { errorText } from '../records/reply';
 import type { SelectionOption, SelectionSettings } from '../records/selection';
+import { pageInfo } from '../registry/markers';
 import { AppConfig } from '../state/app-config';
 import { BusyScreen } from './busy-screen';
 import { DIALOG_COMPONENTS, rareDialogs, type DialogName } from './dialog-components';
@@ -107,9 +108,9 @@ export class Dialogs {
     return this.#ask('SelectionConfirmDialog', title, { options, settings }, { ...dialogConfig, panelClass });
   }
 
-  /** Opens any other component as a modal dialog. */
+  /** Opens any other component as a modal dialog. A page brings the cursor to its first entry by itself. */
   showModal<R = any>(component: Type<unknown>, title: string, extra?: object): Promise<R> {
-    return this.#ask(component, title, extra);
+    return this.#ask(component, title, extra, pageInfo(component) && { autoFocus: 'dialog' });
   }
 
   // Popovers and sheets
