@@ -1,11 +1,14 @@
-import { createServer } from 'node:http';
+import { once } from 'node:events';
+import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
 import { answerControl, type DemoControls, type SeenRequest } from './controls';
 import { Faults } from './faults';
+import { fullMenu } from './full-menu';
 import {
   cutOff,
   isPreflight,
+  json,
   preflightReply,
   readRequest,
   send,
@@ -20,7 +23,7 @@ import type { Warehouse } from './warehouse/warehouse';
 import { WarehouseServer } from './warehouse/warehouse-server';
 
 export interface DemoServerOptions {
-  /** A free one unless given. */
+  /** A free one unless given, or when something else has it. */
   port?: number;
   /** Where the built terminal lies. */
   terminal?: string;
@@ -30,6 +33,8 @@ export interface DemoServer extends DemoControls {
   /** The address root: the terminal in a plain browser. With `?shell=phone` it finds itself in the phone shell. */
   url: string;
   port: number;
+  /** The same under a menu that offers the work by tasks too. */
+  fullMenuUrl: string;
   /** The goods of a warehouse, to look at or to change. */
   warehouse(code: string): Warehouse;
   close(): Promise<void>;
@@ -59,6 +64,36 @@ export async function startDemoServer({
     return reply && withCrossOrigin(reply, headers);
   }
 
+  const server = await listen(port, answer);
+  // A second deployment of the same build in the same warehouse: only its menu file differs.
+  const fullServer = await listen(port && port + 1, async request =>
+    request.path.endsWith('/assets/conf/menu.json') ? json(await fullMenu()) : answer(request),
+  );
+
+  const demo: DemoServer = {
+    port: portOf(server),
+    get url() {
+      return `http://localhost:${this.port}`;
+    },
+    fullMenuUrl: `http://localhost:${portOf(fullServer)}`,
+    requests,
+    warehouse: code => warehouses.warehouse(code),
+    fail: (path, fault) => faults.plan(path, fault),
+    expireLogins: () => warehouses.logins.expireAll(),
+    reseed() {
+      warehouses.reseed();
+      faults.clear();
+      requests.length = 0;
+    },
+    close: async () => void (await Promise.all([server, fullServer].map(close))),
+  };
+  return demo;
+}
+
+async function listen(
+  port: number,
+  answer: (request: DemoRequest) => Promise<Reply | null>,
+): Promise<Server> {
   const server = createServer(async (message, response) => {
     try {
       const reply = await answer(await readRequest(message));
@@ -69,32 +104,22 @@ export async function startDemoServer({
       send(response, { status: 500 });
     }
   });
-  await new Promise<void>((listening, failed) =>
-    server.once('error', failed).listen(port, 'localhost', listening),
-  );
-
-  const demo: DemoServer = {
-    port: (server.address() as AddressInfo).port,
-    get url() {
-      return `http://localhost:${this.port}`;
-    },
-    requests,
-    warehouse: code => warehouses.warehouse(code),
-    fail: (path, fault) => faults.plan(path, fault),
-    expireLogins: () => warehouses.logins.expireAll(),
-    reseed() {
-      warehouses.reseed();
-      faults.clear();
-      requests.length = 0;
-    },
-    close: () =>
-      new Promise(closed => {
-        server.close(() => closed());
-        server.closeAllConnections();
-      }),
-  };
-  return demo;
+  try {
+    await once(server.listen(port, 'localhost'), 'listening');
+    return server;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') return listen(0, answer);
+    throw error;
+  }
 }
+
+const portOf = (server: Server) => (server.address() as AddressInfo).port;
+
+const close = (server: Server) =>
+  new Promise(closed => {
+    server.close(closed);
+    server.closeAllConnections();
+  });
 
 function withoutSecrets({ method, path, query, headers, body }: DemoRequest): SeenRequest {
   const { 'x-token': _token, cookie: _cookie, authorization: _authorization, ...shown } = headers;

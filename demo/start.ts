@@ -1,11 +1,7 @@
 import { startDemoServer } from './server';
 import { operators } from './warehouse/people';
 
-const { url } = await startDemoServer({ port: 4200 }).catch(error => {
-  // Something else has the usual port: any other will do.
-  if (error.code === 'EADDRINUSE') return startDemoServer();
-  throw error;
-});
+const { url, fullMenuUrl } = await startDemoServer({ port: 4200 });
 
 // The first visitor finds the terminal read and packed.
 await fetch(url);
@@ -20,6 +16,7 @@ The terminal is ready:
 
   ${url}/phone/    on a hand-held with a label printer
   ${url}/          in a plain browser
+  ${fullMenuUrl}/phone/    with the work by tasks and carts on its menu, and what to scan for it
 
 Sign in as
 

@@ -4,6 +4,7 @@ import { putawayOperations } from './putaway/operations';
 import { quickFindOperations } from './quick-find';
 import { receivingOperations } from './receiving/operations';
 import { shipmentPickingOperations } from './shipment-picking/operations';
+import { taskWorkOperations } from './task-work/operations';
 
 /** Every call that the server answers. */
 export const operations: Operations = {
@@ -19,4 +20,5 @@ export const operations: Operations = {
   ...receivingOperations,
   ...putawayOperations,
   ...shipmentPickingOperations,
+  ...taskWorkOperations,
 };

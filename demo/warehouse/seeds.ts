@@ -1,12 +1,13 @@
 import { seedInventory } from './inventory/seeds';
 import { seedReceiving } from './receiving/seeds';
 import { seedShipmentPicking } from './shipment-picking/seeds';
+import { seedTaskWork } from './task-work/seeds';
 import { Warehouse } from './warehouse';
 
 const names = { W1: 'Cold Store North', W2: '东港冷库' };
 
 /** Each task on the floor brings its own work. */
-const seeds = [seedReceiving, seedInventory, seedShipmentPicking];
+const seeds = [seedReceiving, seedInventory, seedShipmentPicking, seedTaskWork];
 
 /** The warehouses as they stand in the morning, by their codes. */
 export function openWarehouses(): Map<string, Warehouse> {

@@ -2,6 +2,7 @@ import { Inventory } from './inventory/rules';
 import { Putaway } from './putaway/rules';
 import { Receiving } from './receiving/rules';
 import { ShipmentPicking } from './shipment-picking/rules';
+import { TaskWork } from './task-work/rules';
 
 /**
  * The goods of one warehouse and, for each task on the floor, the rules under which they move.
@@ -13,6 +14,7 @@ export class Warehouse {
   readonly receiving = new Receiving(this);
   readonly putaway = new Putaway(this);
   readonly shipmentPicking = new ShipmentPicking();
+  readonly taskWork = new TaskWork(this);
 
   constructor(
     readonly code: string,

@@ -6,7 +6,7 @@ export const putawayOperations: Operations = {
   },
   'GET /wms/vk/putaway/getTaskDetail/*': {
     reply: 'raw',
-    run: ({ warehouse, tail }) => warehouse.putaway.task(Number(tail)),
+    run: ({ warehouse, tail }) => warehouse.taskWork.find(tail) ?? warehouse.putaway.task(Number(tail)),
   },
   'POST /wms/inbound/checkIn/unlocate': {
     run: ({ warehouse, body: [id] }) => warehouse.putaway.unlocate(id),

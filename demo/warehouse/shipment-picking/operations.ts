@@ -44,9 +44,12 @@ export const shipmentPickingOperations: Operations = {
     run: ({ warehouse, body }) =>
       warehouse.shipmentPicking.putOnTransitLocation(body.taskDetailId, body.locationCode, body.userCode),
   },
+  // The lines of picking tasks are confirmed here as well.
   'PUT /wms/vk/pick/picking/execute': {
-    run: ({ warehouse, body, login }) =>
-      void warehouse.shipmentPicking.pick([body.taskDetailId], body, login.operator.loginName),
+    run: ({ warehouse: { taskWork, shipmentPicking }, body, login: { operator } }) =>
+      taskWork.find(body.taskDetailId)
+        ? taskWork.pick(body, operator)
+        : void shipmentPicking.pick([body.taskDetailId], body, operator.loginName),
   },
   'PUT /wms/vk/pick/picking/partialExecute': {
     run: ({ warehouse, body, login }) =>

@@ -48,6 +48,7 @@ export const byInitMethod = <P extends object>(
   { byTask, byCart }: Record<'byTask' | 'byCart', Step<P, FlowTools>[]>,
 ) =>
   choose<P, FlowTools>(p => {
-    const steps = { TASK_CODE: byTask, CART_CODE: byCart }[preference(p).taskInitMethod ?? ''];
-    return steps && [loop(step, always, steps)];
+    const { taskInitMethod } = preference(p);
+    if (taskInitMethod === 'TASK_CODE') return [loop(step, always, byTask)];
+    return taskInitMethod === 'CART_CODE' ? [loop(step, always, byCart)] : undefined;
   });

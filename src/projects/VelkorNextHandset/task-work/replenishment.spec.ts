@@ -1,0 +1,145 @@
+import { TaskTalk } from '@testing/task-talk';
+
+const QUESTION = 'Runtime.pub.art.service:showSelectionConfirm';
+const QUERY = '/api/quickFind/query';
+const PUTAWAY = '/wms/vk/replenishment/confirmPutaway';
+const [TASKS, LINES] = ['Replenishment_4_1', 'Replenishment_4_5_2'];
+const [VERIFY_PICK, VERIFY_PUTAWAY] = ['Replenishment_4_5_3_1_1', 'Replenishment_4_5_3_6_2_1_1'];
+
+/** The operator gives the same answer each time he is asked whether to put away. */
+const replenish = (value?: 'PICK' | 'PUTAWAY') =>
+  new TaskTalk({ [QUESTION]: value && { value } }).begin('Replenishment', 'Pick and put away', 'RP5001');
+
+afterEach(() => vi.useRealTimers());
+
+it('offers the lines along the way through the warehouse, those off the way last', async () => {
+  const talk = await new TaskTalk().begin('Replenishment', 'Pick and put away');
+  const line = talk.line('RP5001');
+  const places: [number | null, string][] = [
+    [null, 'A'],
+    [10, 'B'],
+    [9, 'D'],
+    [9, 'C'],
+  ];
+  talk.warehouse.taskWork.lines.push(
+    ...places.map(([pickSeq, fromLoc], id) => ({ ...line, id, taskCode: 'RP1', pickSeq: pickSeq!, fromLoc })),
+  );
+  await talk.answer([{ code: 'RP1' }]);
+  expect(talk.rows.map(({ fromLoc }) => fromLoc)).toEqual(['C', 'D', 'B', 'A']);
+});
+
+it.each(['PICK', undefined] as const)(
+  'goes on picking when the question is answered with %s',
+  async answer => {
+    const talk = await replenish(answer);
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 48 });
+    await talk.tap('T-200');
+    expect([talk.journal, talk.screen?.step]).toEqual([['pick 48 T-100', 'pick 20 T-200'], TASKS]);
+  },
+);
+
+describe('"Switch to putaway"', () => {
+  it('puts away what was just picked, with a page or without', async () => {
+    const talk = await replenish('PUTAWAY');
+    await talk.tap('T-200');
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 36 });
+    expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: 36 } });
+    await talk.answer({ quantity: 36 });
+    expect(talk.journal).toEqual([
+      'pick 20 T-200',
+      'put 20 T-200 A-02-02',
+      'pick 36 T-100',
+      'put 36 T-100 A-02-01',
+    ]);
+    expect(talk.screen).toMatchObject({ step: VERIFY_PICK, body: { taskDetail: { fromQty: 12 } } });
+  });
+
+  it('books once when neither the line could be read after the pick nor the reply to the putaway comes', async () => {
+    const talk = await replenish('PUTAWAY');
+    await talk.tap('T-100');
+    talk.fail(QUERY, { cut: 'before' });
+    await talk.answer({ quantity: 36 });
+    talk.fail(PUTAWAY, { cut: 'after' });
+    await talk.answer({ quantity: 36 });
+    expect([talk.journal, talk.screen?.step]).toEqual([
+      ['pick 36 T-100', 'put 36 T-100 A-02-01'],
+      VERIFY_PICK,
+    ]);
+  });
+
+  it('posts nothing when Back has brought the page of the finished pick', async () => {
+    const talk = await replenish('PUTAWAY');
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 48 });
+    await talk.back();
+    await talk.answer({ quantity: 48 });
+    expect(talk.sent('confirmReplPickTaskDetail')).toHaveLength(1);
+    expect(talk.screen?.step).toBe(LINES);
+  });
+});
+
+it('takes a line for done that the server no longer has', async () => {
+  const talk = await replenish('PICK');
+  await talk.tap('T-100');
+  talk.fail(QUERY, { answer: { body: { code: 0, data: [] } } });
+  await talk.answer({ quantity: 12 });
+  expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-200']);
+});
+
+it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the picks of another preference', async () => {
+  const talk = await new TaskTalk({ [QUESTION]: { value: 'PICK' } }).begin(
+    'Replenishment',
+    'Relay',
+    'RP6001',
+  );
+  await talk.tap('T-100');
+  await talk.answer({ quantity: 36 });
+  await talk.answer({ LPN: 'LPN9' });
+  expect(talk.calls.map(([path]) => path)).not.toContain(QUESTION);
+
+  await talk.back();
+  await talk.prefer('Pick and put away');
+  await talk.answer([{ code: 'RP5001' }]);
+  await talk.tap('T-200');
+  expect(talk.sent('confirmReplPickTaskDetail')).toEqual([
+    { prefId: expect.any(Number), qty: 36, id: String(talk.line('RP6001').id), lpn: 'LPN9' },
+    { prefId: expect.any(Number), qty: 20, id: String(talk.line('RP5001').id) },
+  ]);
+});
+
+it.each([
+  ['ReplenishmentPutaway', 'Pick and put away', [{ code: 'RP5002' }], 'T-100', 24],
+  ['ReplenishmentPutawayByTaskCode', 'Pick and put away', { taskCode: 'RP5002' }, 'T-100', 24],
+  ['ReplenishmentPutawayByTaskCode', 'Relay', { LPN: 'LPN6002' }, 'T-200', 30],
+])(
+  '%s under "%s" puts away what is picked, once, and asks for the next',
+  async (flow, preference, work, item, qty) => {
+    const talk = await new TaskTalk().begin(flow, preference);
+    const first = talk.screen!.path;
+    await talk.answer(work);
+    await talk.tap(item);
+    expect(talk.screen?.body['expectedQty']).toBe(qty);
+    talk.fail(PUTAWAY, { cut: 'after' });
+    await talk.answer({ quantity: qty - 10 });
+    expect(talk.screen?.body['expectedQty']).toBe(10);
+    await talk.answer({ quantity: 10 });
+    expect(talk.sent('confirmReplPutawayTaskDetail')).toEqual(
+      [qty - 10, 10].map(qty => ({ prefId: expect.any(Number), id: expect.any(String), qty })),
+    );
+    expect(talk.screen?.path).toBe(first);
+  },
+);
+
+it('skips the preference and the first code where its starter gives them', async () => {
+  const talk = new TaskTalk();
+  const replenishmentPref = talk.warehouse.taskWork.preferences.find(({ name }) => name === 'Relay');
+  await talk.start('VelkorNextHandset.KVR.flow:ReplenishmentPutawayByTaskCode', {
+    replenishmentPref,
+    LPN: 'LPN6002',
+  });
+  await talk.tap('T-200');
+  await talk.answer({ quantity: 30 });
+  expect(talk.screen?.path).toMatch(/LPNPage$/);
+});
