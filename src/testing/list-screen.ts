@@ -14,6 +14,15 @@ export class ListScreen {
     return this.find('th').map(header => header.textContent!.trim());
   }
 
+  /** What the expanded rows show, each as one line of captions and values. */
+  get details(): string[] {
+    return this.find('row-details').map(details =>
+      [...details.querySelectorAll('dt')]
+        .map(caption => `${caption.textContent} ${caption.nextElementSibling!.textContent}`)
+        .join(', '),
+    );
+  }
+
   tap(rowWith: string): void {
     this.rowWith(rowWith).click();
   }

@@ -48,7 +48,7 @@ export class PageScreen {
   }
 
   /** Opens a page as its flow step does. */
-  static async open(page: Type<PageBase>, body: object = {}): Promise<PageScreen> {
+  static async open(page: Type<PageBase>, body: object = {}, context: object = {}): Promise<PageScreen> {
     const screen = new PageScreen(page);
     const routeData = { body, message: new FlowMessage(), navigation: screen.navigation };
     TestBed.configureTestingModule({
@@ -63,7 +63,7 @@ export class PageScreen {
       ],
     });
     initStaticLocator(TestBed.inject(Injector));
-    TestBed.inject(AppState).context.$pageletSettings = pageletSettings;
+    Object.assign(TestBed.inject(AppState).context, { $pageletSettings: pageletSettings }, context);
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();
     // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
@@ -142,8 +142,9 @@ export class PageScreen {
   }
 
   type(text: string): void {
-    const field = document.activeElement!;
-    for (const key of text) field.dispatchEvent(keyEvent('keydown', { key }));
+    // The first key may lead the cursor to its field.
+    for (const key of text) document.activeElement!.dispatchEvent(keyEvent('keydown', { key }));
+    const field = document.activeElement;
     if (!(field instanceof HTMLInputElement)) return;
     // Number inputs do not tell what is selected; here it is all, as when the cursor arrives.
     if (field.type === 'number') field.value = text;

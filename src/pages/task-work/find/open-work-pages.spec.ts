@@ -1,0 +1,72 @@
+import type { Type } from '@angular/core';
+import { ListScreen } from '@testing/list-screen';
+import { QuickFindServer } from '@testing/quick-find-server';
+import type { GeneratedPage } from '../../family/generated-page';
+import * as pages from './open-work-pages';
+
+const body = { currentTaskType: 'PICK', currentInternalTaskType: '', currentZone: 'A,B' };
+const row = { code: 'T1', status: 100, assignedUser: 'l.chen', pickingCartCode: 'C1' };
+const places = { fromLoc: 'A-01,A-02', fromZone: 'A', toLoc: 'B-01', toZone: 'B' };
+const presets = ['assignedUser = l.chen', 'warehouseCode = W1 AND taskType = PICK'];
+const mine = [...presets, 'assignedUser = l.chen'];
+const list = new ListScreen();
+
+const open = (page: Type<GeneratedPage>) => QuickFindServer.open(page, [{ ...row, ...places }], body);
+
+it.each<[keyof typeof pages, string, string[], string]>([
+  ['PickingTaskListPage', 'OpenPickingTaskQuery', presets, 'T1 | Not finished | l.chen | A-01,A-02 | A'],
+  ['PickingCartQuickFindPage', 'OpenPickingTaskCartQuery', mine, 'C1 | B-01 | B'],
+  ['PutawayQuickFindPage', 'OpenPutawayTaskQuery', mine, 'T1 | Not finished | l.chen | B-01 | B'],
+  ['PutawayCartQuickFindPage', 'OpenPutawayTaskCartQuery', mine, 'C1 | A-01,A-02 | A'],
+  [
+    'ReplenishmentTaskListPage',
+    'OpenReplenishmentTaskQuery',
+    presets,
+    'T1 | Not finished | l.chen | A-01,A-02 | A',
+  ],
+  [
+    'ReplenishmentPutawayTaskListPage',
+    'OpenReplenishmentPutawayTaskQuery',
+    presets,
+    'T1 | Not finished | l.chen | B-01 | B',
+  ],
+])(
+  '%s asks %s once as it opens, and reports the row that is tapped',
+  async (page, query, conditions, shown) => {
+    const { server, screen } = await open(pages[page]);
+    expect([server.queries.length, server.counts.length]).toEqual([1, 1]);
+    const [{ nodePath, sql, countSql, pagination, conditions: sent }] = server.queries;
+    expect([nodePath, pagination]).toEqual([
+      `VelkorNextHandset.KVR.query:${query}`,
+      { pageIndex: 0, pageSize: 5 },
+    ]);
+    expect(server.asked).toEqual(conditions);
+    // A real server would drop a condition without its placeholder, and leave empty a column that is not selected.
+    for (const pointCut of Object.keys(sent))
+      for (const text of [sql, countSql]) expect(text).toContain(`_VYX_CONDITION_POINT_CUT('${pointCut}', `);
+    for (const [field, value] of Object.entries(places))
+      if (shown.split(' | ').includes(value)) expect(sql).toContain(`') ${field}`);
+
+    expect(list.rows).toEqual([shown]);
+    list.tap(shown.slice(0, 2));
+    expect(screen.results).toEqual([[{ ...row, ...places }]]);
+  },
+);
+
+it('searches for a scanned cart, keeps it for a refresh and forgets it when the panel opens again', async () => {
+  const { server, screen } = await open(pages.PickingCartQuickFindPage);
+  await screen.tap('search');
+  await screen.tap('expand_more');
+  expect(screen.cursor).toBe('Cart code is equal to');
+  await screen.scan('C7');
+  await screen.wait(300);
+  await screen.tap('Close');
+  await screen.tap('refresh');
+  await screen.wait(300);
+  expect(server.queries).toHaveLength(3);
+  expect(server.asked.at(-1)).toBe('pickingCartCode = C7 AND assignedUser = l.chen');
+
+  await screen.tap('search');
+  expect(screen.values('Cart code is equal to')).toEqual(['']);
+  expect(screen.values('Assigned user is equal to')).toEqual(['l.chen']);
+});

@@ -1,0 +1,115 @@
+import { WarehouseTalk } from '@testing/warehouse-talk';
+import pageletSettings from '../../assets/files/pageletSettings.json';
+import type { Fault } from '../../../demo/faults';
+
+const TRANSFER = '/wms/vk/invQuery/transfer';
+const LOOK = '/api/quickFind/query';
+
+/** 125 eaches of herring at 10 a case, 20 of them allocated; and 7.5 of cheese, which has no cases. */
+const [HERRING, CHEESE] = ['G-80002', 'G-80003'];
+
+const heaps = ({ warehouse }: WarehouseTalk, item: string) =>
+  warehouse.inventory.stock.filter(({ itemCode }) => itemCode === item);
+
+const places = (talk: WarehouseTalk, item = HERRING) =>
+  Object.fromEntries(heaps(talk, item).map(({ locationCode, quantity }) => [locationCode, quantity]));
+
+async function choose(item = HERRING, flow = 'InventoryTransfer') {
+  const talk = new WarehouseTalk('W1');
+  talk.appState.context.$pageletSettings = pageletSettings;
+  const row = structuredClone(heaps(talk, item)[0]);
+  await talk.start(`VelkorNextHandset.KVR.flow:${flow}`);
+  const firstPage = talk.screen!.path;
+  await talk.answer([row]);
+  return { talk, row, firstPage };
+}
+
+const move = (talk: WarehouseTalk, quantity = '2', quantityUm = 'CS', toLoc = 'A-04-01') =>
+  talk.answer({ quantity, quantityUm, toLoc });
+
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  ['InventoryTransfer', 'LocationInventoryPage'],
+  ['InventoryOverview', 'LocationInventoryOverviewPage'],
+])('%s moves what was entered, unconverted, and searches again', async (flow, searchPage) => {
+  const { talk, row, firstPage } = await choose(HERRING, flow);
+  expect(firstPage).toContain(searchPage);
+  expect(talk.screen).toMatchObject({
+    step: `${flow}_1_4`,
+    body: { locationCode: 'D-04-01', itemCode: HERRING, convertedQty: 125, uomName: 'EA' },
+  });
+  expect(talk.screen!.body['uomList'].map(({ name }: { name: string }) => name)).toEqual(['个', '箱', '托']);
+
+  await move(talk);
+  expect(talk.calls.at(-1)![1]).toEqual({ id: row.id, toLocCode: 'A-04-01', qty: '2', quantityUm: 'CS' });
+  expect(talk.takeRequests()).toEqual(['transfer']);
+  expect(places(talk)).toEqual({ 'D-04-01': 105, 'A-04-01': 20 });
+  expect([talk.screen!.step, talk.toasts]).toEqual([`${flow}_1_1`, []]);
+});
+
+it.each<[string, Fault, string, string, string]>([
+  ['refused', { refuse: 'Closed' }, HERRING, '2', 'CS'],
+  ['lost on its way there', { cut: 'before' }, HERRING, '2', 'CS'],
+  ['lost, and in a unit that the item lacks', { cut: 'after' }, CHEESE, '2', 'CS'],
+  ['lost, and no number', { cut: 'after' }, HERRING, 'two', 'EA'],
+])('keeps the form when the transfer is %s', async (_, fault, item, quantity, unit) => {
+  const { talk } = await choose(item);
+  talk.fail(TRANSFER, fault);
+  await move(talk, quantity, unit);
+  expect(talk.screen!.step).toBe('InventoryTransfer_1_4');
+  expect(talk.toasts).toEqual([expect.not.stringContaining('Booked')]);
+
+  await move(talk, '3', 'EA');
+  expect(places(talk, item)['A-04-01']).toBe(3);
+});
+
+it.each([
+  ['a part', HERRING, '2', 'CS', { 'D-04-01': 105, 'A-04-01': 20 }],
+  ['all, so that the row is gone', CHEESE, '7.5', 'EA', { 'A-04-01': 7.5 }],
+])('finds out that it has moved %s when the reply is lost', async (_, item, quantity, unit, expected) => {
+  const { talk } = await choose(item);
+  talk.fail(TRANSFER, { cut: 'after' });
+  await move(talk, quantity, unit);
+  expect(places(talk, item)).toEqual(expected);
+  expect([talk.screen!.step, talk.toasts]).toEqual([
+    'InventoryTransfer_1_1',
+    [expect.stringMatching(/^Booked/)],
+  ]);
+});
+
+describe('when the network is gone before anybody knows', () => {
+  async function loseTransfer(...args: [item: string, quantity: string, unit: string]) {
+    const chosen = await choose(args[0]);
+    chosen.talk.fail(TRANSFER, { cut: 'after' });
+    chosen.talk.fail(LOOK, { cut: 'before' });
+    await move(chosen.talk, args[1], args[2]);
+    expect(chosen.talk.screen!.step).toBe('InventoryTransfer_1_4');
+    return chosen;
+  }
+
+  it('moves nothing at the second submit', async () => {
+    const { talk } = await loseTransfer(HERRING, '2', 'CS');
+    await move(talk);
+    expect(places(talk)).toEqual({ 'D-04-01': 105, 'A-04-01': 20 });
+    expect(talk.screen!.step).toBe('InventoryTransfer_1_1');
+  });
+
+  it('says so and shows what is left when the row is chosen again', async () => {
+    const { talk, row } = await loseTransfer(HERRING, '2', 'CS');
+    await talk.back();
+    await talk.answer([row]);
+    expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 CS/);
+    expect(talk.screen!.body['convertedQty']).toBe(105);
+  });
+
+  it('offers no row that has been used up', async () => {
+    const { talk, row } = await loseTransfer(CHEESE, '7.5', 'EA');
+    await talk.back();
+    await talk.answer([row]);
+    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+      'InventoryTransfer_1_1',
+      'No matching record found',
+    ]);
+  });
+});
