@@ -109,15 +109,14 @@ export abstract class QueryPagelet extends PageletBase {
 
   /** Shows all queries with their conditions; false when the operator cancels. */
   protected async askForQuery(): Promise<boolean> {
-    const query = await this.pageletDialogs.showQueryPicker(
-      pick(this as QueryPagelet, [
-        'holder',
-        'queryList',
-        'pickedQuery',
-        'conditionTemplate',
-        'evaluationContext',
-      ]),
-    );
+    const { holder, queryList, pickedQuery, conditionTemplate, evaluationContext } = this;
+    const query = await this.pageletDialogs.showQueryPicker({
+      holder,
+      queryList,
+      pickedQuery,
+      conditionTemplate,
+      evaluationContext,
+    });
     if (query) this.switchQuery(query);
     return !!query;
   }
