@@ -1,20 +1,23 @@
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
 import { PageScreen } from '@testing/page-screen';
+import { partition } from 'es-toolkit';
 import { ItemSerialNumberPage } from './item-serial-number-page';
+import { OutboundItemSerialNumberPage } from './outbound-item-serial-number-page';
 
 const CHECK_ONE_BY_ONE = 'input[type=checkbox]';
 
 /** The capture with a warehouse server that refuses all numbers starting with "X". */
-async function open(body: object = {}) {
-  const screen = await PageScreen.open(ItemSerialNumberPage, { itemCode: 'A1', total: 3, ...body });
+async function open(body: object = {}, page: typeof ItemSerialNumberPage = ItemSerialNumberPage) {
+  const screen = await PageScreen.open(page, { itemCode: 'A1', total: 3, ...body });
   const server = { isDown: false, ms: 0, asked: [] as string[][] };
   vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockImplementation(
-    async (_path, _message, { serialNumbers }) => {
+    async (path, _message, { serialNumbers }) => {
       server.asked.push(serialNumbers);
       await new Promise(answer => setTimeout(answer, server.ms));
       if (server.isDown) throw new Error('No connection');
-      return serialNumbers.filter((number: string) => number.startsWith('X'));
+      const [refused, known] = partition<string>(serialNumbers, number => number.startsWith('X'));
+      return path.endsWith('WhenShip') ? known.map(serialNumber => ({ serialNumber })) : refused;
     },
   );
   const scanAll = async (...numbers: string[]) => {
@@ -125,5 +128,38 @@ describe('the serial numbers of a container', () => {
     document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }));
     await screen.wait();
     expect(listed()).toEqual([]);
+  });
+});
+
+describe('the serial numbers of a pick', () => {
+  const openPick = (trackSerialNum: number | string) =>
+    open({ trackSerialNum }, OutboundItemSerialNumberPage);
+
+  it('leave the list when the server does not know them, but not when it cannot be asked', async () => {
+    const { screen, server, scanAll, listed } = await openPick('3');
+    server.isDown = true;
+    await scanAll('A', 'X1', 'C');
+    await screen.tap('OK');
+    expect([screen.toast, listed()]).toEqual(['No connection', ['C', 'X1', 'A']]);
+    server.isDown = false;
+    await screen.press('Enter');
+    await screen.tap('OK');
+    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number', ['C', 'A'], []]);
+  });
+
+  it('can be checked one by one', async () => {
+    const { screen, scanAll, listed } = await openPick(3);
+    document.querySelector<HTMLElement>(CHECK_ONE_BY_ONE)!.click();
+    await scanAll('A', 'X1');
+    expect([screen.toast, listed()]).toEqual(['Invalid serial number', ['A']]);
+  });
+
+  it('of an item that is only tracked are checked when the operator asks for it, and not otherwise', async () => {
+    const { screen, server, scanAll } = await openPick(1);
+    await scanAll('X1', 'A');
+    await screen.tap('Validate All');
+    await scanAll('X2', 'B');
+    await screen.tap('OK');
+    expect([server.asked, screen.results]).toEqual([[['A', 'X1']], [['B', 'X2', 'A']]]);
   });
 });
