@@ -39,8 +39,10 @@ export class FilterPopover {
 
   constructor() {
     bodyKeysOf(this, [])(this.data.body);
-    const element = inject<ElementRef<HTMLElement>>(ElementRef);
+    const element: HTMLElement = inject(ElementRef).nativeElement;
     inject(Cursor).moveTo(() => element);
+    // The Enter that ends the popover must not go on to press the header, which has the cursor next.
+    element.addEventListener('keydown', event => event.key === 'Enter' && event.preventDefault(), true);
     this.data.overlayRef
       .backdropClick()
       .pipe(takeUntilDestroyed())

@@ -13,8 +13,6 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
   selector: 'stored-filter',
   imports: [EntryField],
   providers: [OperatorLabelPipe],
-  // The Enter that ends the popover must not press what has the cursor next.
-  host: { '(keydown.enter)': '$event.preventDefault()' },
   template: `
     @let popover = context().host;
     <entry-field

@@ -37,7 +37,7 @@ export const shipmentPickingTables: ListTables = {
     scrollPanel: true,
   },
   'OrlendReceivingNextHandset.KVR.list:OrlendShipmentList': choice(
-    { ...code, minWidth: 112 },
+    { ...code, minWidth: 118 },
     { ...plate, cell: 'shipmentPlate' },
     { field: 'loadIdStr', header: 'Load id', filter: 'text', width: 76 },
     { ...cases, below: 1 },
@@ -46,7 +46,7 @@ export const shipmentPickingTables: ListTables = {
       header: 'Status',
       cell: 'done',
       filter: { options: 'taskCompleteOptions' },
-      minWidth: 104,
+      minWidth: 98,
     },
     { ...phase, below: 1 },
   ),
