@@ -25,6 +25,7 @@ import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
+import { confirmReset } from '@pagelets/entry/action-form';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { ListTable } from '@templates/lists/list-table';
@@ -137,8 +138,7 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   }
 
   async resetForm(form: NgForm): Promise<void> {
-    const answers = { OKText: 'Yes', CancelText: 'No' };
-    if (!(await this.showBasicConfirm('Whether to reset', 'Do you want to reset form?', {}, answers))) return;
+    if (!(await confirmReset(this))) return;
     form.resetForm();
     this.tappedLine = undefined;
     this.focusInput();

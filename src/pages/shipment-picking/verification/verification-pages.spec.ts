@@ -98,6 +98,7 @@ describe('the pick of one detail', () => {
     expect([page.toast, page.results]).toEqual(['No network', []]);
     await page.press('Enter');
     expect([server.got(CONFIRM).length, page.results]).toEqual([1, [{}]]);
+    expect(page.toast).toBe('Booked: 24 Each, COD, A-01');
   });
 
   it('empties its entries after "Yes", and leaves the record as it is', async () => {

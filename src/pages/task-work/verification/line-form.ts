@@ -29,12 +29,13 @@ export class LineForm {
     ];
   }
 
-  /** Each says behind its caption what it expects. */
+  /** Each says behind its caption what it expects, for which half a row is too short. */
   entries(translate: (key: string) => string): ScanEntry<LineValues>[] {
     const { line, counted } = this;
     return this.fields.map(field => ({
       field,
       label: captions[field],
+      span: 12,
       expected: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
       kind: field === 'quantity' ? 'number' : undefined,
