@@ -1,0 +1,55 @@
+import { expect, type Locator } from '@playwright/test';
+import { Operator } from './operator';
+
+export const [BY_PICK, BY_ORDER, BY_LOAD] = ['拣货别', '订单别', '车辆别'];
+
+/** An operator at shipment picking, who works its lists with the arrow keys. */
+export class Picker extends Operator {
+  /** Opens Picking and takes a row of each list. */
+  async begin(...rows: string[]): Promise<void> {
+    await this.signIn();
+    await this.open('Picking', 'Outbound');
+    await this.take(...rows);
+  }
+
+  row(text: string | RegExp): Locator {
+    return this.page.locator('tbody tr', { hasText: text });
+  }
+
+  /** Takes, list after list, the first row that holds the text. */
+  async take(...rows: string[]): Promise<void> {
+    for (const text of rows) {
+      const row = this.row(text).first();
+      await expect(row).toBeVisible();
+      await this.isInList();
+      const [from, to] = await Promise.all(
+        [this.page.locator('tbody tr:focus'), row].map(one =>
+          one.evaluate((tr: HTMLTableRowElement) => tr.rowIndex),
+        ),
+      );
+      await this.press(...Array<string>(Math.abs(to - from)).fill(to > from ? 'ArrowDown' : 'ArrowUp'));
+      // Two lists in a row may show the same text.
+      const chosen = await row.elementHandle();
+      await this.press('Enter');
+      if (text !== rows.at(-1)) await chosen!.waitForElementState('hidden');
+    }
+  }
+
+  async isInList(): Promise<void> {
+    await expect(this.page.locator('tbody tr:focus')).toBeVisible();
+    await this.isFree();
+  }
+
+  /** Scans the location and confirms the quantity that is offered. */
+  async pickAt(location: string): Promise<void> {
+    await this.scan('locationCode', location);
+    await this.isAt('quantity');
+    await this.press('Enter');
+  }
+
+  /** Answers the question which part is picked now. */
+  async pickPart(arrowsDown: number): Promise<void> {
+    await expect(this.page.getByRole('radio').first()).toBeFocused();
+    await this.press(...Array<string>(arrowsDown).fill('ArrowDown'), 'Enter');
+  }
+}
