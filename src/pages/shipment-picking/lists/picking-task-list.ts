@@ -1,7 +1,7 @@
-import { Component, Input, type OnInit } from '@angular/core';
+import { Component, DestroyRef, Input, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, type Observable } from 'rxjs';
+import { Subject, distinctUntilKeyChanged, type Observable } from 'rxjs';
 import { oneAtATime } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
@@ -110,7 +110,7 @@ const facts = [
   `,
 })
 export class OrlendPickingTaskListComponent extends PageletBase implements OnInit {
-  @Input() pageletInit?: Observable<PageletInit>;
+  @Input({ required: true }) pageletInit!: Observable<PageletInit>;
   pickedShipment?: ListedShipment;
   pickingTaskDetailList?: PickingTaskDetail[];
   listPagination?: ShownPage;
@@ -119,6 +119,7 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
   protected readonly options = options;
   protected readonly table = table;
   private readonly work = injectWork();
+  private readonly destroyRef = inject(DestroyRef);
   private readonly submits = new Subject<void>();
 
   constructor() {
@@ -136,8 +137,17 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
   }
 
   ngOnInit(): void {
-    const { pickedShipment, pickingTaskDetailList, listPagination } = this.body;
-    Object.assign(this, { pickedShipment, pickingTaskDetailList, listPagination });
+    // The flow shows the page again when the chosen detail turns out to be picked already.
+    this.pageletInit
+      .pipe(distinctUntilKeyChanged('body'), takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ body }) => {
+        const { pickedShipment, pickingTaskDetailList = [], listPagination } = body;
+        Object.assign(this, {
+          pickedShipment,
+          pickingTaskDetailList: [...pickingTaskDetailList],
+          listPagination,
+        });
+      });
   }
 
   onTaskDetailSelectionDone({ type, data }: PageletEvent): void {
