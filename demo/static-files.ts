@@ -46,7 +46,12 @@ async function readFolder(folder: string): Promise<Map<string, StaticFile>> {
 /** The terminal's place below the address root: its document base. */
 const base = '/android_asset/www/';
 
-/** Serves the built terminal; `?shell=phone` opens it as the hand-held's phone shell would. */
+const shellScripts = new Map([
+  ['phone', '/phone/cordova.js'],
+  ['desktop', '/phone/desktop-shell.js'],
+]);
+
+/** Serves the built terminal; `?shell=phone` and `?shell=desktop` open it as those shells would. */
 export async function serveTerminal(folder: string, request: DemoRequest): Promise<Reply> {
   const { path, query, headers } = request;
   if (!path.startsWith(base))
@@ -67,7 +72,8 @@ export async function serveTerminal(folder: string, request: DemoRequest): Promi
   if (name !== 'index.html' && !headers.accept?.includes('text/html')) return notFound();
   const index = files.get('index.html');
   if (!index) return notFound('The terminal has not been built yet: npm run build');
-  const page = query.shell === 'phone' ? { plain: insidePhoneShell(index.plain) } : index;
+  const shell = shellScripts.get(query.shell);
+  const page = shell ? { plain: insideShell(index.plain, shell) } : index;
   const reply = fileReply('index.html', page, request, 'no-store');
   return { ...reply, headers: { ...reply.headers, 'Content-Security-Policy': policyOf(index.plain) } };
 }
@@ -90,6 +96,6 @@ function policyOf(page: Buffer): string {
   return /content="([^"]*)"/i.exec(meta)?.[1] ?? "script-src 'self'";
 }
 
-function insidePhoneShell(page: Buffer): Buffer {
-  return Buffer.from(page.toString().replace('<head>', '<head><script src="/phone/cordova.js"></script>'));
+function insideShell(page: Buffer, script: string): Buffer {
+  return Buffer.from(page.toString().replace('<head>', `<head><script src="${script}"></script>`));
 }

@@ -13,6 +13,7 @@ const files: Record<string, URL | string> = {
   'frame.js': here('frame.ts'),
   'zpl.js': here('zpl.ts'),
   'cordova.js': here('cordova.ts'),
+  'desktop-shell.js': here('../desktop-shell/desktop-shell.ts'),
   'font.woff2': createRequire(import.meta.url).resolve(font),
 };
 

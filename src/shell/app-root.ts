@@ -1,7 +1,9 @@
 import { BreakpointObserver } from '@angular/cdk/layout';
 import { OverlayContainer } from '@angular/cdk/overlay';
-import { Component, ElementRef, inject, type OnInit } from '@angular/core';
+import { Component, ElementRef, Input, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MatIconRegistry } from '@angular/material/icon';
+import { DomSanitizer } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
 import { Device } from '@core/host/device';
 import { later } from '@core/events/timing';
@@ -36,11 +38,17 @@ export class AppRoot extends PageBase implements OnInit {
 
   constructor() {
     super();
+    for (const name of ['expand', 'collapse']) {
+      const file = inject(DomSanitizer).bypassSecurityTrustResourceUrl(`assets/images/${name}.svg`);
+      inject(MatIconRegistry).addSvgIcon(name, file);
+    }
     this.themeClass = inject(PACKAGE_VARIABLES).PRESERVED_APP_THEME_CLASS || 'lumora-dark-theme';
     this.appState.browserFeatures = inject(Device).getSupportedBrowserFeature();
     this.appState.queryParams = Object.fromEntries(new URLSearchParams(location.search));
   }
 
+  // eslint-disable-next-line @angular-eslint/no-input-rename -- a host page writes it as an attribute
+  @Input('theme-class')
   get themeClass(): string {
     return this.shownTheme;
   }

@@ -12,12 +12,12 @@ import {
   type AfterViewInit,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { MatPaginator, MatPaginatorIntl } from '@angular/material/paginator';
+import { MatPaginator } from '@angular/material/paginator';
 import { MatSort } from '@angular/material/sort';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
 import { SCAN_MS } from '@core/input/scans';
-import { PaginatorTexts } from '@core/texts/paginator-texts';
+import { providePaginatorTexts } from '@core/texts/paginator-texts';
 import { later } from '@core/events/timing';
 import { SwipeDirective } from '@core/widgets/swipe';
 import { ListKeys } from '@pagelets/work-list/list-keys';
@@ -56,7 +56,7 @@ const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number)
   selector: 'list-table',
   imports: [MatPaginator, MatSort, RowDetails, ScrollPanel, SwipeDirective, TranslatePipe],
   hostDirectives: [ListKeys],
-  providers: [{ provide: MatPaginatorIntl, useFactory: () => inject(PaginatorTexts).getPaginatorIntl() }],
+  providers: [providePaginatorTexts()],
   templateUrl: './list-table.html',
   styleUrl: './list-table.scss',
   // A scan brings dozens of key events, and each would look at every cell.

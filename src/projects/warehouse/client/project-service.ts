@@ -1,16 +1,17 @@
 import { Injector, NgZone, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { CommonService } from '@core/common/common-service';
-import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
 import { Logger } from '@core/logger';
 import type { FlowMessage } from '@core/records/flow-message';
 import { isSuccess } from '@core/records/reply';
+import { MESSAGE_RECEIVER } from '@core/registry/app-tokens';
 import { ServiceBase } from '@core/registry/service-base';
 import { FormService } from '@core/services/form-service';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
+import { MESSAGE_WORKER } from '@platform/messaging/messaging-connection';
 import { AppDesignService } from './app-design-service';
 import { Operation, type OperationTable, type Operations } from './operation';
 import { duringSignIn, requestHeaders, serverAddress } from './request-headers';
@@ -29,7 +30,8 @@ export abstract class ProjectService extends ServiceBase {
   readonly appState = inject(AppState);
   readonly packageVariables = inject(PACKAGE_VARIABLES);
   readonly commonService = inject(CommonService);
-  readonly appMessageReceiver = inject(AppMessageReceiver);
+  readonly appMessageWorker = inject(MESSAGE_WORKER);
+  readonly appMessageReceiver = inject(MESSAGE_RECEIVER);
   readonly appDesignService = inject(AppDesignService);
 
   readonly translate = (key: string): string => this.translateService.instant(key);

@@ -248,5 +248,4 @@ export class FlowService extends FlowEngine {
 }
 
 registerService('Runtime.pub.art.service', () => inject(FlowService));
-// The engine stands on the page service, and still comes first in the registry.
 registerService('Runtime.pub.page.service', () => inject(PageService));

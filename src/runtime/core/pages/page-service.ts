@@ -25,7 +25,8 @@ import { tabDataKey } from '../records/keys';
 import { deepCopy, emptyOut } from '../records/merge';
 import { NativeAction } from '../records/native-action';
 import { ResponseMessage, errorText } from '../records/reply';
-import { BuiltIn, pageComponentTypeMap } from '../registry/markers';
+import { PAGE_TYPES } from '../registry/app-tokens';
+import { BuiltIn } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
 import { AppState } from '../state/app-state';
 import type { PageNavigation, RouteData } from './page-navigation';
@@ -50,6 +51,7 @@ export class PageService extends ServiceBase {
   private readonly app = inject(ApplicationRef);
   private readonly router = inject(Router);
   private readonly appState = inject(AppState);
+  private readonly pageTypes = inject(PAGE_TYPES);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly cursor = inject(Cursor);
   private readonly logger = inject(Logger);
@@ -60,7 +62,7 @@ export class PageService extends ServiceBase {
   private lastKey = 0;
 
   findPage(key: string): Type<unknown> | undefined {
-    return pageComponentTypeMap.get(key);
+    return this.pageTypes.get(key);
   }
 
   /** The record of one visit; it can be taken once. */

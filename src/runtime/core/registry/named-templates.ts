@@ -1,11 +1,12 @@
 import { Injectable, inject, type TemplateRef, type Type } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { builtInComponentTypeMap } from './markers';
+import { BUILT_IN_TYPES } from './app-tokens';
 
 /** The templates and components that pages, pagelets and dialogs look up by name. */
 @Injectable({ providedIn: 'root' })
 export class NamedTemplates {
   readonly #translate = inject(TranslateService);
+  readonly #components = inject(BUILT_IN_TYPES);
   readonly templates = new Map<string, TemplateRef<any>>();
 
   /** The last template entered under a name holds. */
@@ -22,15 +23,15 @@ export class NamedTemplates {
   }
 
   addComponent(id: string, component: Type<any>): void {
-    builtInComponentTypeMap.set(id, component);
+    this.#components.set(id, component);
   }
 
   deleteComponent(id: string): void {
-    builtInComponentTypeMap.delete(id);
+    this.#components.delete(id);
   }
 
   getComponent(id: string): Type<any> | undefined {
-    return builtInComponentTypeMap.get(id);
+    return this.#components.get(id);
   }
 
   resolveComponent(id: string): Type<any> {

@@ -6,6 +6,13 @@ import { InjectionToken } from '@angular/core';
  */
 export const ServiceRegistry = new Map<string, InjectionToken<any>>();
 
+/** Moves these entries to the head of the registry, in this order. */
+export function putFirst(nodePaths: readonly string[]): void {
+  const entries = [...nodePaths.map(path => [path, ServiceRegistry.get(path)!] as const), ...ServiceRegistry];
+  ServiceRegistry.clear();
+  for (const [nodePath, token] of entries) ServiceRegistry.set(nodePath, token);
+}
+
 /** Enters a service under its node path; `create` runs on the first request and may `inject()`. */
 export function registerService<T>(nodePath: string, create: () => T): InjectionToken<T> {
   const token = new InjectionToken<T>(nodePath, { providedIn: 'root', factory: create });

@@ -1,7 +1,13 @@
-import { Injectable, inject } from '@angular/core';
-import type { MatPaginatorIntl } from '@angular/material/paginator';
+import { Injectable, inject, type Provider } from '@angular/core';
+import { MatPaginatorIntl } from '@angular/material/paginator';
 import { TranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
+
+/** For every component that draws a paginator. At the root it would load with the first screen. */
+export const providePaginatorTexts = (): Provider => ({
+  provide: MatPaginatorIntl,
+  useFactory: () => inject(PaginatorTexts).getPaginatorIntl(),
+});
 
 /** The labels of every table paginator. */
 @Injectable({ providedIn: 'root' })

@@ -15,17 +15,42 @@ export const BACK_IN = 'cubic-bezier(0.6, -0.28, 0.735, 0.045)';
 
 const defaults = { speed: 150, easing: 'linear', size: { w: 64, h: 64 } };
 
+/** How an element comes to one of its shapes. */
+interface Change {
+  val: Keyframe;
+  /** Set at once, and when the change has ended. */
+  before?: Keyframe;
+  after?: Keyframe;
+  /** A further change, for which nobody waits. */
+  animAfter?: Keyframe;
+  /** The wait before it begins, in units of `speed`. */
+  delayFactor?: number;
+}
+
 /** How one element of an icon comes to its second shape, and how it goes back. */
 interface Move {
   el: string;
-  to: Keyframe[];
-  from: Keyframe[];
+  to: Change;
+  from: Change;
 }
 
-const line = (path: string): Keyframe[] => [{ d: `path("${path}")` }];
-const turn = (degrees: number): Keyframe[] => [
-  { transformOrigin: '32px 32px', transform: `rotate(${degrees}deg)` },
-];
+async function change(
+  element: Element,
+  { val, before, after, animAfter, delayFactor = 0 }: Change,
+  speed: number,
+  easing: string,
+): Promise<void> {
+  const timing = { duration: speed, easing, fill: 'forwards' } as const;
+  if (before) element.animate([before], { fill: 'forwards' });
+  await element.animate([val], { ...timing, delay: delayFactor * speed }).finished;
+  if (after) element.animate([after], { fill: 'forwards' });
+  if (animAfter) element.animate([animAfter], timing);
+}
+
+const line = (path: string): Change => ({ val: { d: `path("${path}")` } });
+const turn = (degrees: number): Change => ({
+  val: { transformOrigin: '32px 32px', transform: `rotate(${degrees}deg)` },
+});
 
 const icons: Record<string, { url: string; animation: Move[] }> = {
   downArrow: {
@@ -48,8 +73,8 @@ const icons: Record<string, { url: string; animation: Move[] }> = {
       },
       {
         el: 'path:nth-child(2)',
-        to: [{ opacity: 0 }],
-        from: [{ transform: 'scale(0)' }, { transform: 'none', opacity: 1 }],
+        to: { val: { opacity: 0 } },
+        from: { before: { transform: 'scale(0)' }, val: { transform: 'scale(1)', opacity: 1 } },
       },
       {
         el: 'path:nth-child(3)',
@@ -92,13 +117,12 @@ export class SvgIconDirective implements OnInit {
   async show(state: boolean): Promise<void> {
     const { name, speed, easing } = { ...defaults, ...this.iconOptions };
     if (state === this.state || !this.element.firstElementChild) return;
-    const timing = { duration: speed, easing, fill: 'forwards' } as const;
     const moves = icons[name].animation.map(({ el, to, from }) =>
-      this.element.querySelector(el)!.animate(state ? to : from, timing),
+      change(this.element.querySelector(el)!, state ? to : from, speed, easing),
     );
     // A sheet may be gone before its icon has turned: the way back starts from here.
     this.state = state;
-    await Promise.all(moves.map(move => move.finished));
+    await Promise.all(moves);
   }
 
   private async toggleIcon(): Promise<void> {

@@ -1,7 +1,7 @@
 import { AsyncPipe } from '@angular/common';
 import { Component, inject, viewChild, type AfterViewInit } from '@angular/core';
-import { MatPaginator, MatPaginatorIntl } from '@angular/material/paginator';
-import { PaginatorTexts } from '@core/texts/paginator-texts';
+import { MatPaginator } from '@angular/material/paginator';
+import { providePaginatorTexts } from '@core/texts/paginator-texts';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 
@@ -18,7 +18,7 @@ export function noteKeys(rows?: Row[] | null): Row[] {
 @Component({
   selector: 'dynamic-rows',
   imports: [AsyncPipe, MatPaginator],
-  providers: [{ provide: MatPaginatorIntl, useFactory: () => inject(PaginatorTexts).getPaginatorIntl() }],
+  providers: [providePaginatorTexts()],
   template: `
     <div class="rows">
       @for (row of list.dataSource.connect() | async; track row) {

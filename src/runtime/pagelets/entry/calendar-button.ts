@@ -1,32 +1,18 @@
 import { Component, computed, input, output } from '@angular/core';
-import { DateFnsAdapter } from '@angular/material-date-fns-adapter';
-import { DateAdapter, MAT_DATE_FORMATS, MAT_DATE_LOCALE } from '@angular/material/core';
 import { MatDatepickerModule, type MatDatepickerInputEvent } from '@angular/material/datepicker';
 import { MatIcon } from '@angular/material/icon';
 import { readEightDigits } from '@core/records/eight-digit-date';
 import { writeDate } from '@core/records/date-patterns';
-import { zhCN } from 'date-fns/locale/zh-CN';
+import { DateFormats, provideDates } from '@core/texts/date-formats';
 
-/** How the calendar heads its months and reads out its days. */
-export const ReceiptDateFormats = {
-  parse: { dateInput: 'yyyyMMdd' },
-  display: {
-    dateInput: 'yyyyMMdd',
-    monthYearLabel: 'MMM yyyy',
-    dateA11yLabel: 'MM/yyyy',
-    monthYearA11yLabel: 'MMM yyyy',
-  },
-};
+/** The dates of a receipt are written as all others. */
+export const ReceiptDateFormats = DateFormats;
 
 /** Opens a calendar for a field that holds its date as eight digits. The field itself stays plain text. */
 @Component({
   selector: 'calendar-button',
   imports: [MatDatepickerModule, MatIcon],
-  providers: [
-    { provide: MAT_DATE_LOCALE, useValue: zhCN },
-    { provide: MAT_DATE_FORMATS, useValue: ReceiptDateFormats },
-    { provide: DateAdapter, useClass: DateFnsAdapter },
-  ],
+  providers: provideDates(ReceiptDateFormats),
   // The calendar would bring the cursor back late, when the operator types elsewhere.
   template: `
     <input hidden [matDatepicker]="calendar" [value]="date()" (dateChange)="pick($event)" />
