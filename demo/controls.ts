@@ -9,12 +9,16 @@ export interface DemoControls {
   fail(path: string, fault: Fault): void;
   /** Every operator has to sign in again. */
   expireLogins(): void;
+  /** The update server has this version as its newest build. */
+  offerUpdate(version: string): void;
   /** Puts the goods back to where they stood in the morning, and forgets faults and requests. */
   reseed(): void;
 }
 
 /** A request as the server saw it, without password and token. */
 export type SeenRequest = Pick<DemoRequest, 'method' | 'path' | 'query' | 'headers' | 'body'>;
+
+type Order = Fault & { path: string; version: string };
 
 /**
  * The server's strings, for tests in other languages and for the curious:
@@ -23,12 +27,14 @@ export type SeenRequest = Pick<DemoRequest, 'method' | 'path' | 'query' | 'heade
  *     curl localhost:4200/demo/fail -d '{"path": "/wms/vk/checkIn/confirm", "wait": 5000}'
  *     curl localhost:4200/demo/fail -d '{"path": "/wms/vk/checkIn/pref", "refuse": "Closed for stocktaking", "times": 2}'
  *     curl localhost:4200/demo/expire-logins -d ''
+ *     curl localhost:4200/demo/offer-update -d '{"version": "1.3.0"}'
  *     curl localhost:4200/demo/reseed -d ''
  */
-const controls: Record<string, (demo: DemoControls, body: Fault & { path: string }) => unknown> = {
+const controls: Record<string, (demo: DemoControls, body: Order) => unknown> = {
   'GET /demo/requests': demo => demo.requests,
   'POST /demo/fail': (demo, { path, ...fault }) => demo.fail(path, fault),
   'POST /demo/expire-logins': demo => demo.expireLogins(),
+  'POST /demo/offer-update': (demo, { version }) => demo.offerUpdate(version),
   'POST /demo/reseed': demo => demo.reseed(),
 };
 
@@ -39,5 +45,5 @@ const isFromHere = ({ host = '', origin }: DemoRequest['headers']): boolean =>
 export function answerControl(demo: DemoControls, { method, path, headers, body }: DemoRequest): Reply {
   if (!isFromHere(headers)) return { status: 403 };
   const control = controls[`${method} ${path}`];
-  return control ? json(control(demo, body as Fault & { path: string })) : notFound();
+  return control ? json(control(demo, body as Order)) : notFound();
 }

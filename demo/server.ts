@@ -30,7 +30,7 @@ export interface DemoServerOptions {
 }
 
 export interface DemoServer extends DemoControls {
-  /** The address root: the terminal in a plain browser. With `?shell=phone` it finds itself in the phone shell. */
+  /** The address root: the terminal in a plain browser. With `?shell=phone` or `?shell=desktop` it finds itself in that shell. */
   url: string;
   port: number;
   /** The same under a menu that offers the work by tasks too. */
@@ -48,6 +48,7 @@ export async function startDemoServer({
   const warehouses = new WarehouseServer();
   const faults = new Faults();
   const requests: SeenRequest[] = [];
+  let newestBuild: string | undefined;
 
   async function answer(request: DemoRequest): Promise<Reply | null> {
     const { method, path, headers } = request;
@@ -59,7 +60,7 @@ export async function startDemoServer({
     if (isPreflight(request)) return withCrossOrigin(preflightReply, headers);
     requests.push(withoutSecrets(request));
     const reply = await faults.answer(path, async () =>
-      path.startsWith('/update/') ? answerUpdateRequest(request) : warehouses.answer(request),
+      path.startsWith('/update/') ? answerUpdateRequest(request, newestBuild) : warehouses.answer(request),
     );
     return reply && withCrossOrigin(reply, headers);
   }
@@ -80,6 +81,7 @@ export async function startDemoServer({
     warehouse: code => warehouses.warehouse(code),
     fail: (path, fault) => faults.plan(path, fault),
     expireLogins: () => warehouses.logins.expireAll(),
+    offerUpdate: version => void (newestBuild = version),
     reseed() {
       warehouses.reseed();
       faults.clear();

@@ -8,8 +8,8 @@ const { version } = JSON.parse(readFileSync(new URL('../package.json', import.me
  * Plays the update server, which tells a terminal where its warehouse servers are (`…/app/settings/….settings.json`)
  * and which build is the newest (`…/app/build/<platform>/….pkg.json`).
  */
-export function answerUpdateRequest({ path, headers }: DemoRequest): Reply {
-  if (path.endsWith('.pkg.json')) return json({ version });
+export function answerUpdateRequest({ path, headers }: DemoRequest, newest: string = version): Reply {
+  if (path.endsWith('.pkg.json')) return json({ version: newest });
   if (!path.endsWith('.settings.json')) return notFound();
   const { hostname, port } = new URL(`http://${headers.host}`);
   return json({

@@ -9,13 +9,12 @@
   const labels: string[] = [];
   const faults = new Map<string, { wait?: number; refuse?: string; times: number }>();
   const files = new Map<string, string>();
-  const bluetooth = {
-    enabled: false,
-    deviceList: [
-      { name: 'Belt printer', address: '00:1B:10:00:2A:01', state: 12 },
-      { name: 'Headset', address: '00:1B:10:00:2A:02', state: 10 },
-    ],
-  };
+  const devices = [
+    { name: 'Belt printer', address: '00:1B:10:00:2A:01', state: 12 },
+    { name: 'Headset', address: '00:1B:10:00:2A:02', state: 10 },
+    { name: 'Ring scanner', address: '00:1B:10:00:2A:03', state: 10 },
+  ];
+  let enabled = false;
 
   const reply = (data?: unknown, msg = '') => ({ code: msg ? 1 : 0, msg, data });
 
@@ -45,9 +44,12 @@
       ZebraBluetoothPrinterService_Async_Print_Array: list => print(...JSON.parse(list)),
       Exit_App: () => parent !== window && parent.postMessage({ ended: true }, location.origin),
 
-      BluetoothService_TurnOn: () => void (bluetooth.enabled = true),
-      BluetoothService_TurnOff: () => void (bluetooth.enabled = false),
-      BluetoothService_Status: () => bluetooth,
+      BluetoothService_TurnOn: () => {
+        enabled = true;
+        setTimeout(() => enabled && tell('onMessage', 'BluetoothService_DiscoveryFinish', devices), 600);
+      },
+      BluetoothService_TurnOff: () => void (enabled = false),
+      BluetoothService_Status: () => ({ enabled, deviceList: enabled ? devices : [] }),
 
       Show_Keyboard: () => undefined,
       Hide_Keyboard: () => undefined,

@@ -3,6 +3,7 @@ import { putawayPages } from './putaway';
 import { receivedContainerPages } from './received-containers';
 import { receivingPages } from './receiving';
 import { serialNumberPages } from './serial-numbers';
+import { settingsPages } from './settings';
 import { shipmentPickingPages } from './shipment-picking';
 import { taskWorkPages } from './task-work';
 import { openWorkPages } from './task-work/find';
@@ -14,6 +15,7 @@ export const flowPages = [
   ...receivedContainerPages,
   ...receivingPages,
   ...serialNumberPages,
+  ...settingsPages,
   ...shipmentPickingPages,
   ...taskWorkPages,
   ...openWorkPages,

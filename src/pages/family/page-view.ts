@@ -31,7 +31,8 @@ export interface HostedFormView extends FormView {
   fields: readonly string[];
 }
 
-export type PageContent = HostedComponent | { form: HostedFormView };
+/** A page without a pagelet draws its content itself, between the tags of the frame. */
+export type PageContent = HostedComponent | { form: HostedFormView } | { projected: true };
 
 /** A page that asks for the values of one form: `formPage<its node path>(its title, its form)`. */
 export const formPage = <Page extends keyof PageContracts>(

@@ -1,5 +1,6 @@
 import { projectFlows } from '../warehouse/steps/project-flow';
 import { Logout, Main } from '../warehouse/steps/way-home';
+import { BluetoothSettings } from './bluetooth-settings';
 import { ConnectionSpeedReport } from './connection-speed-report';
 import { DirectPutaway } from './direct-putaway';
 import { InventoryOverview, InventoryTransfer } from './inventory-transfer';
@@ -15,6 +16,7 @@ import {
 
 export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   ConnectionSpeedReport,
+  BluetoothSettings,
   Login,
   Logout,
   Main,

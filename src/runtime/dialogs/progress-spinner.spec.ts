@@ -10,13 +10,18 @@ import { dialogComponents } from './dialog-components';
 const progress = (percent: number) => ResponseMessage.onSuccess('', { percent });
 const shown = () => document.querySelector('progress-spinner svg')?.getAttribute('aria-valuenow');
 
-/** Starts a long work; its reports arrive so many seconds after each other. */
-async function follow(reports: ResponseMessage[], seconds = 1) {
+async function loadDialogs(): Promise<Dialogs> {
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: DIALOG_COMPONENTS, useValue: dialogComponents }],
   });
   const dialogs = TestBed.inject(Dialogs);
   await dialogs.preloadDialogs();
+  return dialogs;
+}
+
+/** Starts a long work; its reports arrive so many seconds after each other. */
+async function follow(reports: ResponseMessage[], seconds = 1) {
+  const dialogs = await loadDialogs();
   const showError = vi.spyOn(dialogs, 'showError').mockResolvedValue();
   vi.useFakeTimers();
   const outcome = vi.fn();
@@ -40,6 +45,18 @@ it('follows a long work to its end, as long as there is news', async () => {
   const { seen, outcome } = await follow([progress(25), ResponseMessage.onSuccess(), progress(100)], 29);
   expect(seen).toEqual(['0', '25', '25', undefined]);
   expect(outcome).toHaveBeenCalledExactlyOnceWith(true);
+});
+
+it('hears the very first report of a work, and goes when the work fails', async () => {
+  const dialogs = await loadDialogs();
+  const work = async () => {
+    TestBed.inject(AppMessageReceiver).onPlainMessage('', progress(10), 'u-1');
+    await new Promise(delivered => setTimeout(delivered));
+    draw();
+    throw new Error(`Stopped at ${shown()}`);
+  };
+  await expect(dialogs.showProgress(work, 'u-1')).rejects.toThrow('Stopped at 10');
+  expect(shown()).toBeUndefined();
 });
 
 it('keeps the next Enter from the button underneath', async () => {

@@ -4,6 +4,7 @@ import type { PutawayContracts } from './putaway';
 import type { ReceivedContainerContracts } from './received-containers';
 import type { ReceivingContracts } from './receiving';
 import type { SerialNumberContracts } from './serial-numbers';
+import type { SettingsContracts } from './settings';
 import type { ShipmentPickingContracts } from './shipment-picking';
 import type { TaskWorkContracts } from './task-work';
 
@@ -18,11 +19,11 @@ export interface PageContracts
     ReceivedContainerContracts,
     ReceivingContracts,
     SerialNumberContracts,
+    SettingsContracts,
     ShipmentPickingContracts,
     TaskWorkContracts {
   /** The main page itself, or the login page under the parent "/". */
   '': { body: object; result: void };
-  'Runtime.pub.page:AboutPage': { body: object; result: void };
 }
 
 /** The keys that two records share with values of one kind. */

@@ -195,6 +195,27 @@ export class Dialogs {
     return this.openPopover(component, { correlationId, options }, 'loadingOverlay');
   }
 
+  /**
+   * Runs `work` beside the spinner, which listens before the work begins and tells by itself what the reports say.
+   * Work that fails to begin takes the spinner away.
+   */
+  async showProgress<T>(
+    work: () => T | Promise<T>,
+    correlationId: string,
+    options?: { maxWaitTimeout?: number },
+  ): Promise<T> {
+    const component = await this.#componentOf('ProgressSpinner');
+    const data: Partial<OverlayContext> & Record<string, unknown> = { correlationId, options };
+    this.openPopover(component, data, 'loadingOverlay').catch(() => undefined);
+    try {
+      return await work();
+    } catch (failure) {
+      data.overlayEmitter!.complete();
+      data.overlayRef!.dispose();
+      throw failure;
+    }
+  }
+
   async openTemplateBottomSheet<R = any>(data: object): Promise<R> {
     const [{ bottomSheet }, component] = await Promise.all([
       this.#loadKit(),

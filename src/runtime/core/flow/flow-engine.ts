@@ -62,9 +62,7 @@ export abstract class FlowEngine extends ServiceBase {
     const correlationId: string | undefined = body?.correlationId;
     if (progressOptions && correlationId) {
       const given = Object.fromEntries(Object.entries(progressOptions).filter(([, value]) => value != null));
-      // The spinner reports its own end and failure; the call goes on beside it.
-      later(() => this.dialogs.showProgressSpinner(correlationId, given).catch(() => undefined));
-      return call();
+      return this.dialogs.showProgress(call, correlationId, given);
     }
     // They wait for the operator, who may scan again while an error still shows.
     if (SPEAKS.test(nodePath) || (body?.runInBackground ?? options.runInBackground)) return call();

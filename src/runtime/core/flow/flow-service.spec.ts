@@ -34,7 +34,7 @@ beforeEach(() => {
       overlay = 'loading';
       return work();
     },
-    showProgressSpinner: vi.fn(async () => true),
+    showProgress: vi.fn(async (work: () => unknown) => work()),
     showSelectionConfirm: vi.fn(async (_: string, [first]: object[]) => first),
     showError: async () => (overlay = `error over ${overlay}`),
   };
@@ -66,9 +66,10 @@ it.each([
   expect(await flowService.doInvocation('Test.printer:print', message, body, options)).toBe('printed');
   expect(print).toHaveBeenCalledExactlyOnceWith(expected, body);
   await vi.advanceTimersByTimeAsync(0);
-  const { showProgressSpinner } = TestBed.inject(Dialogs);
-  if ('correlationId' in body) expect(showProgressSpinner).toHaveBeenCalledExactlyOnceWith('p-1', {});
-  else expect(showProgressSpinner).not.toHaveBeenCalled();
+  const { showProgress } = TestBed.inject(Dialogs);
+  if ('correlationId' in body)
+    expect(showProgress).toHaveBeenCalledExactlyOnceWith(expect.any(Function), 'p-1', {});
+  else expect(showProgress).not.toHaveBeenCalled();
 });
 
 it('shows a failure without blocking the next scan', async () => {

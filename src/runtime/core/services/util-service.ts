@@ -38,6 +38,8 @@ export class UtilService extends ServiceBase {
   @BuiltInMethod('检查应用更新')
   async checkUpdate(): Promise<AppPackageMetadata | null> {
     const build = await firstValueFrom(this.files.readAppMetaData());
+    if (typeof build?.version !== 'string' || !build.version)
+      throw new Error('The update server names no version.');
     return isNewer(build.version, this.config.applicationVersion) ? build : null;
   }
 

@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+async function open(page: Page, name: string, shell = 'phone'): Promise<Operator> {
+  const operator = new Operator(page);
+  await operator.signIn('l.chen', shell);
+  await operator.open(name, 'Settings');
+  return operator;
+}
+
+const toast = (page: Page) => page.locator('app-toast');
+
+test.describe('Bluetooth', () => {
+  const devices = (page: Page, name: string) => page.getByRole('list', { name }).locator('li > :last-child');
+
+  test('the switch obeys the keys, and the lists follow the phone shell', async ({ page }) => {
+    const operator = await open(page, 'Bluetooth');
+    const [bonded, available] = [devices(page, 'Bond device'), devices(page, 'Available device')];
+    const toggle = page.getByRole('switch');
+    const press = async () => {
+      await expect(toggle).toBeFocused();
+      await operator.isFree();
+      await operator.press('Enter');
+    };
+    await expect(toggle).toContainText('Switched on');
+    await expect(bonded).toHaveText(['Belt printer']);
+    await expect(available).toHaveText(['Headset', 'Ring scanner']);
+
+    await press();
+    await expect(toggle).not.toBeChecked();
+    await expect(page.locator('bluetooth-settings li')).toHaveCount(0);
+    await press();
+    await expect(bonded).toHaveText(['Belt printer']);
+
+    const headset = { name: 'Headset', address: '00:1B:10:00:2A:02', state: 12 };
+    await page.evaluate(device => window.phoneShell.report('BluetoothService_Bond', device), headset);
+    await expect(bonded).toHaveText(['Headset']);
+    await page.evaluate(device => window.phoneShell.report('BluetoothService_Unbond', device), headset);
+    await expect(available).toHaveText(['Ring scanner', 'Headset']);
+
+    await page.evaluate(() =>
+      window.phoneShell.fail('BluetoothService_TurnOff', { refuse: 'A label is printing' }),
+    );
+    await press();
+    await expect(toast(page)).toContainText('A label is printing');
+    await expect(toggle).toBeChecked();
+    await expect(available).toHaveCount(2);
+  });
+
+  test('a plain browser says that it cannot, and shows the switch off', async ({ page }) => {
+    await open(page, 'Bluetooth', 'none');
+    await expect(toast(page)).toContainText('Function not supported.');
+    await page.getByRole('switch').tap();
+    await expect(toast(page)).toContainText('Function not supported.');
+    await expect(page.getByRole('switch')).toContainText('Switched off');
+  });
+});
+
+test.describe('About', () => {
+  const METADATA = '/update/deploy/app/build';
+  const spinner = (page: Page) => page.locator('progress-spinner');
+  const installs = (page: Page) =>
+    page.evaluate(() => window.phoneShell.calls.filter(({ action }) => action === 'NetworkService_Install'));
+
+  async function check(operator: Operator, answer?: 'Yes' | 'No'): Promise<void> {
+    const { page } = operator;
+    await expect(page.getByRole('button', { name: 'Check update' })).toBeFocused();
+    await operator.isFree();
+    await operator.press('Enter');
+    if (!answer) return;
+    await expect(page.getByRole('dialog')).toContainText('Do you want to upgrade to latest version 1.2.10?');
+    await page.getByRole('button', { name: answer }).press('Enter');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
+
+  test('it names the build, and installs a newer one when the operator agrees', async ({ page, demo }) => {
+    const operator = await open(page, 'About');
+    await expect(page.locator('about-page')).toContainText(/Demo Warehouse Terminal\s*Version\s+1\.2\.6/);
+    await Promise.all([
+      page.waitForEvent('requestfinished', request => request.url().includes(METADATA)),
+      check(operator),
+    ]);
+
+    demo.offerUpdate('1.2.10');
+    await check(operator, 'No');
+    expect(await installs(page)).toEqual([]);
+    await check(operator, 'Yes');
+    await expect(spinner(page).locator('svg')).toHaveAttribute('aria-valuenow', /^[1-9]/);
+    await expect(spinner(page)).toHaveCount(0);
+    const [{ args }] = await installs(page);
+    expect(args).toEqual([expect.any(String), demo.url + METADATA, { version: '1.2.10' }, {}]);
+    await expect(toast(page)).toHaveCount(0);
+  });
+
+  test('an install that still runs is shown again, not started again', async ({ page, demo }) => {
+    demo.offerUpdate('1.2.10');
+    const operator = await open(page, 'About');
+    await page.evaluate(() => window.phoneShell.fail('NetworkService_Install', { wait: 600_000 }));
+    await check(operator, 'Yes');
+    await expect(spinner(page)).toBeAttached();
+    await operator.leave();
+    await operator.open('About', 'Settings');
+    await check(operator);
+    await expect(spinner(page)).toBeAttached();
+    expect(await installs(page)).toHaveLength(1);
+  });
+
+  test('a failed check does not pass for "up to date", and a failed install frees the screen', async ({
+    page,
+    demo,
+  }) => {
+    const operator = await open(page, 'About', 'none');
+    demo.fail(METADATA, { refuse: 'Closed' });
+    await check(operator);
+    await expect(toast(page)).toContainText('The update server names no version.');
+
+    demo.offerUpdate('1.2.10');
+    await expect(toast(page)).toHaveCount(0);
+    await check(operator, 'Yes');
+    await expect(toast(page)).toContainText('Function not supported.');
+    await expect(spinner(page)).toHaveCount(0);
+    await check(operator, 'No');
+  });
+});

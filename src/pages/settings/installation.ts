@@ -1,0 +1,37 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable, takeWhile, timeout } from 'rxjs';
+import { AppMessageReceiver } from '@core/events/message-receiver';
+import { isSuccess, type ResponseMessage } from '@core/records/reply';
+
+/** Seconds in which the phone shell must report again: a build is large, and the Wi-Fi is bad. */
+export const INSTALL_PROGRESS = { maxWaitTimeout: 600 };
+
+/** Knows whether the phone shell is installing a build. It goes on with that when the operator leaves the page. */
+@Injectable({ providedIn: 'root' })
+export class Installation {
+  private readonly receiver = inject(AppMessageReceiver);
+
+  /** The correlation id of the one that runs. */
+  running?: string;
+
+  /** It runs until it is done, fails or falls silent. */
+  async follow(correlationId: string, start: () => Promise<unknown>): Promise<void> {
+    this.running = correlationId;
+    const reports = new Observable<ResponseMessage<{ percent: number }>>(out =>
+      this.receiver.addCorrelationListener(correlationId, ({ response }) => out.next(response), this),
+    );
+    const watch = reports
+      .pipe(
+        timeout({ each: 1000 * INSTALL_PROGRESS.maxWaitTimeout, with: () => [] }),
+        takeWhile(({ code, data }) => isSuccess(code) && (data?.percent ?? 0) < 100),
+      )
+      .subscribe();
+    watch.add(() => (this.running = undefined));
+    try {
+      await start();
+    } catch (failure) {
+      watch.unsubscribe();
+      throw failure;
+    }
+  }
+}
