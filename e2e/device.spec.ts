@@ -77,7 +77,7 @@ test('sounds play one at a time, and each is fetched once', async ({ workbench, 
     return route.fulfill({ body: files[fetched.at(-1)!] });
   });
   // A page may make a sound once it has been touched.
-  await page.mouse.click(10, 10);
+  await workbench.page.mouse.click(10, 10);
   const sound = await page.evaluateHandle(
     async () => (await window.workbench.mount<SoundBox>('SoundBox')).sound,
   );

@@ -47,7 +47,6 @@ export class AppRoot extends PageBase implements OnInit {
     this.appState.queryParams = Object.fromEntries(new URLSearchParams(location.search));
   }
 
-  // eslint-disable-next-line @angular-eslint/no-input-rename -- a host page writes it as an attribute
   @Input('theme-class')
   get themeClass(): string {
     return this.shownTheme;

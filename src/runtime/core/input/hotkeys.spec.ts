@@ -1,6 +1,12 @@
-import { Hotkeys, type Hotkey } from './hotkeys';
+import { provideHttpClient } from '@angular/common/http';
+import { Injector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { CommonService } from '../common/common-service';
+import { initStaticLocator } from '../pages/init-static-locator';
+import type { Hotkey } from './hotkeys';
 
-let hotkeys: Hotkeys;
+let hotkeys: CommonService;
 let fired: string[];
 
 const hotkey = (combo: Hotkey['combo'], allowIn?: string[]): Hotkey => ({
@@ -27,7 +33,9 @@ async function press(letters: string, markup = '<div></div>'): Promise<string[]>
 }
 
 beforeEach(() => {
-  hotkeys = new Hotkeys();
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+  initStaticLocator(TestBed.inject(Injector));
+  hotkeys = TestBed.inject(CommonService);
   fired = [];
 });
 afterEach(() => hotkeys.reset());

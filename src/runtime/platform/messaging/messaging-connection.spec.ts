@@ -67,7 +67,8 @@ it('signs in with the credentials of the server and connects with the token as i
     authentication: { relativeUrl: 'login', method: 'post' },
     credentials,
   });
-  onTestFinished(() => TestBed.inject(Cookies).clearAllCookies());
+  const cookies = TestBed.inject(Cookies);
+  onTestFinished(() => cookies.clearAllCookies());
   const body = { code: 0, data: { token: 'a+b/c==', expires: Date.now() + 60_000 } };
   const post = vi.spyOn(TestBed.inject(HttpOperations), 'doPost').mockResolvedValue({ body } as HttpReply);
   await connection.login();
