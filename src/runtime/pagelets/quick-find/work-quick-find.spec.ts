@@ -139,6 +139,19 @@ it('shows what its transformer makes of the hits, and none when that has failed'
   expect(await ask()).toEqual({});
 });
 
+it('searches again only when the list has finished a change', async () => {
+  const { find } = open([typed]);
+  let finish!: () => void;
+  vi.spyOn(find.quickFindResult!, 'removeListItem').mockReturnValue(new Promise(done => (finish = done)));
+  const search = vi.spyOn(find, 'doSearch');
+  const removing = find.removeListItem();
+  await Promise.resolve();
+  expect(search).not.toHaveBeenCalled();
+  finish();
+  await removing;
+  expect(search).toHaveBeenCalledOnce();
+});
+
 it('lets the operator pick a preset, no point cut, or another query', async () => {
   const { find, search, screen } = open([merged, typed], { queryStyle: 'popover' });
   expect(screen.textContent).toContain('Stock!');

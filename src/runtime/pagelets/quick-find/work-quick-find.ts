@@ -174,6 +174,24 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     if (event.type === PageletEventType.NAVIGATION_NEXT) this.onHandle.emit(event);
   }
 
+  // What changes the rows of the list is followed by a search.
+
+  invokeOnService(nodePath: string, body?: object): Promise<void> {
+    return this.searchAfter(list => list.invokeOnService(nodePath, body));
+  }
+
+  createListItemFromService(nodePath: string, event?: Event): Promise<void> {
+    return this.searchAfter(list => list.createListItemFromService(nodePath, event));
+  }
+
+  createListItem(templateName: string, event?: Event): Promise<void> {
+    return this.searchAfter(list => list.createListItem(templateName, event));
+  }
+
+  removeListItem(event?: Event): Promise<void> {
+    return this.searchAfter(list => list.removeListItem(event));
+  }
+
   /** One page of hits, and with the first page their number. A failure is shown and leaves no rows. */
   readonly resultQueryHandler: QueryHandler = (sort, conditions, pagination) => {
     const { dataService, message, body } = this;
@@ -202,6 +220,17 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       }),
     );
   };
+
+  /** After a search the cursor waits in its input for the next scan; the down key leads on to the hits. */
+  protected toHits(event: Event, hits: HTMLElement): void {
+    event.preventDefault();
+    this.cursor.moveTo(hits.querySelector<HTMLElement>('tbody tr'));
+  }
+
+  private async searchAfter(change: (list: WorkListComponent) => Promise<void>): Promise<void> {
+    if (this.list) await change(this.list);
+    this.doSearch();
+  }
 
   private get asksDocuments(): boolean {
     return this.settings.databaseType === 'mongo';
