@@ -5,7 +5,9 @@ export class ListScreen {
   /** The rows as lines of text, their cells parted by "|". A chosen row starts with ">". */
   get rows(): string[] {
     return this.find('tbody tr').map(row => {
-      const cells = [...row.querySelectorAll('td')].map(cell => cell.textContent!.trim());
+      const cells = [...row.querySelectorAll('td')].map(cell =>
+        cell.textContent!.replace(/[\u200b\u2060]/g, '').trim(),
+      );
       return (row.classList.contains('selected') ? '> ' : '') + cells.join(' | ');
     });
   }

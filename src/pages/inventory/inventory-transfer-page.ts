@@ -21,7 +21,7 @@ export class InventoryTransferPage extends GeneratedPage {
       { field: 'convertedQty', label: 'Quantity', span: 3, locked: true },
       { field: 'uomName', label: 'Unit', span: 3, locked: true, translated: true },
       // A quarter of a hand-held would clip this caption.
-      { field: 'quantity', label: 'Transfer quantity', required: true },
+      { field: 'quantity', label: 'Transfer quantity', kind: 'numeral', required: true },
       { field: 'quantityUm', label: 'Unit', options: 'uomList', required: true },
       { field: 'toLoc', label: 'To location', required: true },
     ],

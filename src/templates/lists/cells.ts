@@ -37,6 +37,13 @@ export const cells = {
   /** Read at arm's length: where to go, how much to take. */
   large: { look: 'large' },
   note: { look: 'note' },
+  /** Codes joined by ",": a line breaks between two of them, and not at a hyphen within one. */
+  codes: {
+    text: codes =>
+      String(codes ?? '')
+        .replaceAll('-', '-\u2060')
+        .replaceAll(',', ',\u200b'),
+  },
   number: { look: 'number' },
   openQuantity: { look: 'open-quantity' },
   /** Whole cases where there is at least one, else eaches: 2Case, 7Each. */

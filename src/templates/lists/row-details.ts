@@ -1,4 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterNextRender,
+  inject,
+  input,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { cellKind } from './cells';
@@ -22,8 +29,8 @@ import type { Detail } from './list-table-def';
   styles: `
     :host {
       display: block;
-      margin-bottom: 7px;
-      padding: 8px 12px;
+      margin: 0 -12px -5px;
+      padding: 6px 12px;
       background: var(--ground);
       color: var(--text);
     }
@@ -37,9 +44,9 @@ import type { Detail } from './list-table-def';
     dl {
       display: grid;
       grid-template-columns: repeat(12, minmax(0, 1fr));
-      gap: 8px 4px;
+      gap: 4px;
       align-items: end;
-      margin: 8px 0 0;
+      margin: 4px 0 0;
     }
 
     dt {
@@ -60,6 +67,12 @@ export class RowDetails {
   readonly details = input.required<readonly Detail[]>();
   readonly row = input.required<Row>();
   private readonly translator = inject(TranslateService);
+
+  constructor() {
+    // Below the conditions of a search little more than one open row fits.
+    const element: HTMLElement = inject(ElementRef).nativeElement;
+    afterNextRender(() => element.scrollIntoView?.({ block: 'nearest' }));
+  }
 
   protected textOf({ field, cell }: Detail): unknown {
     const row = this.row();

@@ -37,8 +37,11 @@ export interface Entry<Body = any, Result = any> extends Place<Body> {
   label: Rule<Body, string>;
   /** What is to be scanned; it follows the caption as it stands. */
   expected?: Rule<Body, string>;
-  /** What is typed; text when absent. A date is eight digits, with a calendar beside it. */
-  kind?: 'number' | 'date';
+  /**
+   * What is typed; text when absent. A numeral is a number that stays the text it was typed as. A date is eight
+   * digits, with a calendar beside it.
+   */
+  kind?: 'number' | 'numeral' | 'date';
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */
   options?: OptionsOf<Body> | Rule<Body, readonly EntryOption[]>;
   /** Whether what it shows is translated: the names of options are unless false, the value of a locked entry if true. */

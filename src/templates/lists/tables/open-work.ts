@@ -2,9 +2,9 @@ import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 // Which task and where stand in the first line of a row; who and the zone below them.
 
-const fromLoc: Column = { field: 'fromLoc', header: 'From location' };
+const fromLoc: Column = { field: 'fromLoc', header: 'From location', cell: 'codes' };
 const fromZone: Column = { field: 'fromZone', header: 'From zone' };
-const toLoc: Column = { field: 'toLoc', header: 'To location' };
+const toLoc: Column = { field: 'toLoc', header: 'To location', cell: 'codes' };
 const toZone: Column = { field: 'toZone', header: 'To Zone' };
 
 const tasks = (statusHeader: string, location: Column, zone: Column): ListTableDef => ({
