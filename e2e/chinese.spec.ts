@@ -14,6 +14,7 @@ const neverShown = [
 /** They read the same in every language. */
 const untranslated = [
   'Cannot find task on the position',
+  'Cart Code',
   'Cart QuickFind',
   'Location inventory condition',
   'Pick By Cart',
@@ -22,6 +23,7 @@ const untranslated = [
   'Task execution verification failed',
   'Task Execution Verification',
   'Task List',
+  'To Zone',
 ];
 
 test('a Chinese operator reads Chinese', () => {

@@ -178,7 +178,9 @@ export class Cursor {
     this.dropWishes();
     const at = document.activeElement ?? document.body;
     const cover = coverOf(at);
-    const isAstray = at === document.body || (!isEnter && !at.matches(FIELDS) && at.closest('[work-page]'));
+    // The menu still has the cursor while it slides away from a page that takes none by itself.
+    const isAstray =
+      at === document.body || (!isEnter && !at.matches(FIELDS) && at.closest('[work-page], nav'));
     if (!cover && !isAstray) return;
     const field =
       this.fields.find(field => field.isConnected && !coverOf(field)) ?? (cover && startOf(cover));
