@@ -16,6 +16,7 @@ const untranslated = [
   'Cannot find task on the position',
   'Cart Code',
   'Cart QuickFind',
+  'Company code',
   'Location inventory condition',
   'Pick By Cart',
   'Putaway by Cart',
