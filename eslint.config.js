@@ -40,6 +40,25 @@ const importsRunOneWay = rooms.map(([, folder], floor) => ({
   },
 }));
 
+const ASK_THE_CURSOR = 'The cursor has one owner: ask `Cursor` in @core/input/cursor.';
+
+/** Without arguments, `select()` is that of a field and not that of a selection model. */
+const cursorHasOneOwner = [
+  [
+    'src/**/*.ts',
+    "CallExpression[callee.property.name='focus']:not([callee.object.type='ThisExpression'])",
+    "CallExpression[callee.property.name='select'][arguments.length=0]",
+    "CallExpression[callee.property.name='setSelectionRange']",
+  ],
+  ['src/**/*.html', 'Call[receiver.name=/^(focus|select)$/][args.length=0]'],
+].map(([files, ...selectors]) => ({
+  files: [files],
+  ignores: ['src/runtime/core/input/**', 'src/testing/**', '**/*.spec.ts'],
+  rules: {
+    'no-restricted-syntax': ['error', ...selectors.map(selector => ({ selector, message: ASK_THE_CURSOR }))],
+  },
+}));
+
 export default ts.config(
   { ignores: ['dist/', '.angular/', 'node_modules/', 'test-results/', 'playwright-report/'] },
   js.configs.recommended,
@@ -64,4 +83,5 @@ export default ts.config(
     },
   },
   ...importsRunOneWay,
+  ...cursorHasOneOwner,
 );

@@ -99,18 +99,9 @@
     }, fault?.wait);
   };
 
-  // Whoever asks for the ready event after it has come is told at once, as by a real shell.
-  let ready = false;
-  const listen = document.addEventListener.bind(document);
-  document.addEventListener = (type: string, listener: any, options?: any) => {
-    if (type === 'deviceready' && ready) setTimeout(() => listener(new Event(type)));
-    else listen(type, listener, options);
-  };
+  // Once, and never again for those who ask late.
   window.addEventListener('load', () =>
-    setTimeout(() => {
-      ready = true;
-      document.dispatchEvent(new Event('deviceready'));
-    }, 50),
+    setTimeout(() => document.dispatchEvent(new Event('deviceready')), 50),
   );
 
   const report: PhoneShell['report'] = (event, data) => tell('onMessage', event, data);

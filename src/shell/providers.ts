@@ -1,9 +1,15 @@
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
-import { provideAppInitializer, provideZoneChangeDetection, type ApplicationConfig } from '@angular/core';
+import {
+  inject,
+  provideAppInitializer,
+  provideZoneChangeDetection,
+  type ApplicationConfig,
+} from '@angular/core';
 import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { RouteReuseStrategy, provideRouter } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
+import { PHONE_SHELL_READY } from '@core/host/phone-shell';
 import { readableFailures } from '@core/http/readable-failures';
 import { TabRouteReuseStrategy } from '@core/pages/route-reuse';
 import { dialogComponents } from '@dialogs/dialog-components';
@@ -24,6 +30,7 @@ export const appProviders: ApplicationConfig = {
     { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
     // One stacking and one theme for all overlays, on old web views too.
     { provide: OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: false } },
+    provideAppInitializer(() => void inject(PHONE_SHELL_READY)),
     provideAppInitializer(initAppConfig),
     provideAppInitializer(initLocator),
   ],

@@ -2,25 +2,17 @@ import { DestroyRef, Directive, ElementRef, Input, ViewChild, inject, type OnIni
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { compact, pull } from 'es-toolkit';
-import {
-  Subject,
-  concatMap,
-  distinctUntilKeyChanged,
-  repeat,
-  switchMap,
-  takeWhile,
-  tap,
-  type Observable,
-} from 'rxjs';
+import { Subject, concatMap, repeat, switchMap, takeWhile, tap, type Observable } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
-import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
+import { Cursor } from '@core/input/cursor';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
+import { readPattern } from '@pagelets/entry/read-pattern';
 import type { SerialNumberCheck } from '@projects/warehouse/records';
 
 /** What the capture is given; numbers may come as text. */
@@ -56,6 +48,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   private unchecked = new Set<string>();
   private limits: ValidatorFn | null = null;
   private readonly submissions = new Subject<string>();
+  private readonly cursor = inject(Cursor);
   private readonly flowService = inject(FlowService);
   private readonly commonService = inject(CommonService);
   private readonly destroyRef = inject(DestroyRef);
@@ -73,8 +66,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   ngOnInit(): void {
     this.pageletInit
       .pipe(
-        // The page repeats itself while it opens; a new body is the next container.
-        distinctUntilKeyChanged('body'),
+        // A new body is the next container.
         tap(({ body }) => this.start(body)),
         switchMap(() =>
           this.submissions.pipe(
@@ -89,15 +81,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
       .subscribe();
   }
 
-  /** Takes the text at once: the next scan may replace it. */
   submit(): void {
-    this.focusInput();
-    this.input?.nativeElement.select();
-    this.dismissToast();
-    this.isNewer = false;
-    const waiting = new Set([...this.unchecked, this.serialNumber]);
-    this.unchecked.clear();
-    waiting.forEach(text => this.submissions.next(text));
+    this.cursor.afterScan(() => this.takeText());
   }
 
   /** Enter counts when it is released, and only if it went down here: it may come from the page before. */
@@ -106,7 +91,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     event.preventDefault();
     if (event.key !== 'Enter' || !this.isEnterDown) return;
     this.isEnterDown = false;
-    this.submit();
+    this.takeText();
   }
 
   removeSerialNumber(number: string): void {
@@ -132,15 +117,29 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   }
 
   resetForm(): void {
-    this.serialNumber = '';
-    this.checkOneByOne = false;
-    this.unchecked.clear();
-    this.focusInput();
+    this.cursor.afterScan(() => this.emptyForm());
   }
 
   /** Whatever was tapped, the next scan goes into the input. */
   protected focusInput(): void {
-    this.input?.nativeElement.focus();
+    if (document.activeElement !== this.input?.nativeElement) this.cursor.moveTo(this.input);
+  }
+
+  /** At once: the next scan may replace it. */
+  private takeText(): void {
+    this.cursor.moveTo(this.input);
+    this.dismissToast();
+    this.isNewer = false;
+    const waiting = new Set([...this.unchecked, this.serialNumber]);
+    this.unchecked.clear();
+    waiting.forEach(text => this.submissions.next(text));
+  }
+
+  private emptyForm(): void {
+    this.serialNumber = '';
+    this.checkOneByOne = false;
+    this.unchecked.clear();
+    this.cursor.moveTo(() => this.input);
   }
 
   private start(body: SerialNumberPageBody): void {
@@ -149,8 +148,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     this.limits = limitsOf(body);
     this.serialNums = [];
     this.unchecked = new Set();
-    this.resetForm();
-    later(() => this.focusInput());
+    this.emptyForm();
   }
 
   /** Brings one number into the list; true when the full list has been handed back. */
@@ -214,16 +212,7 @@ function limitsOf({ minLength, maxLength, pattern }: SerialNumberPageBody): Vali
     compact([
       least > 0 && Validators.minLength(least),
       most > 0 && most >= least && Validators.maxLength(most),
-      pattern && readPattern(pattern),
+      readPattern(pattern),
     ]),
   );
-}
-
-/** A pattern that cannot be read must not keep the goods out. */
-function readPattern(pattern: string): ValidatorFn | null {
-  try {
-    return Validators.pattern(pattern);
-  } catch {
-    return null;
-  }
 }

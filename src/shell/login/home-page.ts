@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
+import { Cursor } from '@core/input/cursor';
 import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -47,6 +48,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   protected isTried = false;
   /** Fields that had the cursor and lost it. */
   protected readonly leftFields = new Set<HTMLInputElement>();
+  private readonly cursor = inject(Cursor);
   private readonly flowService = inject(FlowService);
   private readonly restOfTerminal = inject(RestOfTerminal);
   private readonly appState = inject(AppState);
@@ -76,7 +78,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   }
 
   override ngAfterViewInit(): void {
-    this.nameInput().nativeElement.focus();
+    this.cursor.moveTo(this.nameInput());
   }
 
   doLogin(event: Event): void {
@@ -93,7 +95,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   focusInput(event: Event, target: HTMLInputElement): void {
     event.stopPropagation();
     event.preventDefault();
-    target.focus();
+    this.cursor.moveTo(target);
   }
 
   async exitApp(): Promise<void> {

@@ -17,6 +17,7 @@ import { PageButtons } from '@core/host/page-buttons';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { later, pause } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
+import { Cursor } from '@core/input/cursor';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
@@ -46,11 +47,13 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   private readonly appConfig = inject(AppConfig);
   private readonly appFiles = inject(AppFiles);
   private readonly buttons = inject(PageButtons);
+  private readonly cursor = inject(Cursor);
   private readonly flowService = inject(FlowService);
   private readonly menu = inject(Menu);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
   private readonly toggleButton = viewChild.required('toggleButton', { read: ElementRef });
+  private readonly icon = viewChild.required(SvgIconDirective);
   private readonly appContainer = viewChild.required<ElementRef<HTMLElement>>('appContainer');
   private readonly backKeys = new Subject<void>();
 
@@ -108,19 +111,21 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
     const menu = this.appContainer().nativeElement;
     this.toggleSelect(menu, isOpen);
     // Keys alone must do: the menu is worked from its first group on, and opened again from its toggle.
-    if (isOpen) menu.querySelector<HTMLElement>('.menu button')?.focus();
+    if (isOpen) this.cursor.moveTo(menu.querySelector<HTMLElement>('.menu button'));
     else if (!this.hasActiveFlow) this.focusToggle();
   }
 
   /** An item was chosen: the link starts its work. */
   hideMenu(): void {
     this.toggleSelect(this.appContainer().nativeElement, false);
-    this.pressToggle();
+    // Not a press of the toggle, which would open a menu that is sliding away already.
+    const icon = this.icon();
+    void icon.show(false).then(() => icon.state || this.onToggled(false));
     this.buttons.launchFullScreen();
   }
 
   private focusToggle(): void {
-    this.toggleButton().nativeElement.focus();
+    this.cursor.moveTo(this.toggleButton());
   }
 
   private pressToggle(): void {

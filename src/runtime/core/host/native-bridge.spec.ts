@@ -41,6 +41,12 @@ it('hands over the calls in order once the shell is ready', async () => {
   ]);
 });
 
+it('remembers that the shell is ready, which says so only once', async () => {
+  shellReports('deviceready');
+  host.cordova = { exec: success => success({ code: 0, data: 5 }) };
+  expect(await bridge.bridgePromise('start')()).toBe(5);
+});
+
 it.each<[string, BridgeExec]>([
   ['No printer', success => setTimeout(() => success({ code: 1, msg: 'No printer' }))],
   ['Class not found', (_, failure) => setTimeout(() => failure('Class not found'))],

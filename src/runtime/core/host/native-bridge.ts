@@ -2,12 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, firstValueFrom, timeout } from 'rxjs';
 import { pause } from '../events/timing';
-import { phoneBridge, phoneShellReady } from './phone-shell';
+import { PHONE_SHELL_READY, phoneBridge } from './phone-shell';
 import { isSuccess, type ResponseMessage } from '../records/reply';
 
 /** The one way in which the terminal calls its phone shell. */
 @Injectable({ providedIn: 'root' })
 export class NativeBridge {
+  readonly #ready = inject(PHONE_SHELL_READY);
   readonly #translate = inject(TranslateService);
 
   /**
@@ -19,7 +20,7 @@ export class NativeBridge {
       const exec = phoneBridge();
       if (!exec) throw this.#translate.instant('Function not supported.');
       const call = async () => {
-        await phoneShellReady();
+        await this.#ready;
         return new Promise<T>((resolve, reject) => {
           const answered = (reply: unknown) => {
             const { code, data, msg } = reply as ResponseMessage<T>;

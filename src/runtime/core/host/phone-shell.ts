@@ -1,3 +1,5 @@
+import { InjectionToken } from '@angular/core';
+
 /**
  * The hosts around the terminal. Everything the terminal knows of their globals stands here: the phone
  * shell's bridge `cordova` with its event `deviceready`, and the desktop shell's `desktopShell`.
@@ -42,6 +44,8 @@ export const desktopShell = (): DesktopShell | undefined => host.desktopShell;
 export const hostKind = (): HostKind =>
   host.cordova ? 'phone-shell' : host.desktopShell ? 'desktop-shell' : 'browser';
 
-/** Settles once the shell has reported ready; the shell answers a late listener at once. */
-export const phoneShellReady = (): Promise<void> =>
-  new Promise(resolve => document.addEventListener('deviceready', () => resolve(), { once: true }));
+/** Settles with the shell's ready event, which comes once: the start of the terminal asks for it, so that it is heard. */
+export const PHONE_SHELL_READY = new InjectionToken<Promise<void>>('PHONE_SHELL_READY', {
+  factory: () =>
+    new Promise(resolve => document.addEventListener('deviceready', () => resolve(), { once: true })),
+});

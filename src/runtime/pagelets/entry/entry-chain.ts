@@ -6,7 +6,8 @@ import type { FormEntryDirective } from './form-entry';
 
 /** A complaint in words of its own, translated already. Without a field the cursor stays where it is. */
 export interface Objection {
-  text: string;
+  /** Several are shown one after the other, until the operator goes on. */
+  text: string | readonly string[];
   field?: string;
 }
 
@@ -73,17 +74,10 @@ export class EntryChain {
    */
   complain(fault: Complaint | Objection): void {
     if (this.destroyRef.destroyed) return;
-    const complaint = (this.complaint = {});
-    const text = 'text' in fault ? fault.text : this.textOf(fault);
-    const pointAtIt = () => fault.field && this.cursor.moveTo(this.entryOf(fault.field));
     if ('errors' in fault) for (const entry of this.formEntries) entry.checked.emit();
-    pointAtIt();
+    this.pointAt(fault.field);
     this.cursor.selectText();
-    void this.commonService.showTranslatedError(text).then(() => {
-      if (this.complaint !== complaint) return;
-      this.complaint = undefined;
-      pointAtIt();
-    });
+    void this.say(['text' in fault ? fault.text : this.textOf(fault)].flat(), fault.field);
   }
 
   /** The operator goes on: what was wrong is of no interest any more. */
@@ -94,6 +88,20 @@ export class EntryChain {
 
   textOf({ errors }: Complaint): string {
     return this.commonService.translateValidationError(errors).join(',');
+  }
+
+  private async say(texts: readonly string[], field?: string): Promise<void> {
+    const complaint = (this.complaint = {});
+    for (const text of texts) {
+      await this.commonService.showTranslatedError(text);
+      if (this.complaint !== complaint) return;
+    }
+    this.complaint = undefined;
+    this.pointAt(field);
+  }
+
+  private pointAt(field?: string): void {
+    if (field) this.cursor.moveTo(this.entryOf(field));
   }
 
   private entryOf(field?: string): FormEntryDirective | undefined {
