@@ -47,7 +47,7 @@ const cursorHasOneOwner = [
   [
     'src/**/*.ts',
     "CallExpression[callee.property.name='focus']:not([callee.object.type='ThisExpression'])",
-    "CallExpression[callee.property.name='select'][arguments.length=0]",
+    "CallExpression[callee.property.name='select'][arguments.length=0]:not([callee.object.type='ThisExpression'])",
     "CallExpression[callee.property.name='setSelectionRange']",
   ],
   ['src/**/*.html', 'Call[receiver.name=/^(focus|select)$/][args.length=0]'],

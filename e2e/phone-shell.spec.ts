@@ -13,13 +13,11 @@ test('labels come out beside the hand-held, and its back key reaches the termina
     texts =>
       new Promise(printed => {
         const { exec } = (window as any).cordova;
-        const print = () =>
-          exec(printed, printed, 'BaseNativeBridge', 'ZebraBluetoothPrinterService_Async_Print_Array', [
-            texts,
-            'UTF-8',
-            5000,
-          ]);
-        document.addEventListener('deviceready', print);
+        exec(printed, printed, 'BaseNativeBridge', 'ZebraBluetoothPrinterService_Async_Print_Array', [
+          texts,
+          'UTF-8',
+          5000,
+        ]);
       }),
     JSON.stringify(labels),
   );

@@ -5,6 +5,7 @@ import { receivingPages } from './receiving';
 import { serialNumberPages } from './serial-numbers';
 import { settingsPages } from './settings';
 import { shipmentPickingPages } from './shipment-picking';
+import { taskReceivingPages } from './task-receiving';
 import { taskWorkPages } from './task-work';
 import { openWorkPages } from './task-work/find';
 
@@ -17,6 +18,7 @@ export const flowPages = [
   ...serialNumberPages,
   ...settingsPages,
   ...shipmentPickingPages,
+  ...taskReceivingPages,
   ...taskWorkPages,
   ...openWorkPages,
 ];

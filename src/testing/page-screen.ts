@@ -81,7 +81,7 @@ export class PageScreen {
 
   /** The flow shows the same step once more while its page is still there. */
   async showAgain(body: object): Promise<void> {
-    this.shown!.initData(body, new FlowMessage());
+    TestBed.inject(NgZone).run(() => this.shown!.initData(body, new FlowMessage()));
     await this.wait();
   }
 

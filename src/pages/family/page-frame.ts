@@ -1,6 +1,7 @@
 import {
   Component,
   ViewContainerRef,
+  inject,
   inputBinding,
   input,
   outputBinding,
@@ -12,6 +13,8 @@ import { MatIconButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageletEvent } from '@core/records/events';
+import { AppConfig } from '@core/state/app-config';
+import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { EntryForm } from '@pagelets/work-form/entry-form';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
@@ -32,6 +35,15 @@ export class PageFrame implements OnInit, AfterViewInit {
   readonly page = input.required<GeneratedPage>();
   private readonly area = viewChild.required('area', { read: ViewContainerRef });
   private readonly workForm = viewChild(WorkFormComponent);
+  private readonly appState = inject(AppState);
+  private readonly styles = inject(AppConfig).styles;
+
+  /** The pagelet spans twelve rows; unless a height is configured for them, they share the page. */
+  protected get tileHeight(): number | null {
+    const { handSet, webScreen } = this.styles;
+    const rowHeight = (this.appState.isHandset && handSet.pageRowHeight) || webScreen.pageRowHeight;
+    return rowHeight ? 12 * rowHeight : null;
+  }
 
   protected get form(): HostedFormView | undefined {
     const { content } = this.page().view;

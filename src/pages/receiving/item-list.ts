@@ -55,12 +55,7 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   private readonly flowService = inject(FlowService);
   private tappedLine?: ReceiptDetail;
   /** Enter went down here; one that is still held from the page before picks nothing. */
-  private isEnterDown = false;
-
-  constructor() {
-    super();
-    this.chain.finished.subscribe(() => (this.isEnterDown = true));
-  }
+  protected isEnterDown = false;
 
   get lines(): ReceiptDetail[] {
     return this.body['receiptDetailList'] ?? [];

@@ -6,6 +6,7 @@ import type { ReceivingContracts } from './receiving';
 import type { SerialNumberContracts } from './serial-numbers';
 import type { SettingsContracts } from './settings';
 import type { ShipmentPickingContracts } from './shipment-picking';
+import type { TaskReceivingContracts } from './task-receiving';
 import type { TaskWorkContracts } from './task-work';
 
 /**
@@ -21,6 +22,7 @@ export interface PageContracts
     SerialNumberContracts,
     SettingsContracts,
     ShipmentPickingContracts,
+    TaskReceivingContracts,
     TaskWorkContracts {
   /** The main page itself, or the login page under the parent "/". */
   '': { body: object; result: void };

@@ -6,6 +6,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { later } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
+import { DeclareDirective } from '@core/widgets/declare';
 import { CalendarButton } from './calendar-button';
 import { answerOf, faultsOf, optionsOf, type Entry, type EntryOption } from './entry';
 import { EntryValue } from './entry-value';
@@ -20,6 +21,7 @@ import { SelectEntry } from './select-entry';
   selector: 'entry-field',
   imports: [
     CalendarButton,
+    DeclareDirective,
     EntryValue,
     FormEntryDirective,
     MatInputModule,

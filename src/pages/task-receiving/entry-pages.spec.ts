@@ -1,0 +1,108 @@
+import { TestBed } from '@angular/core/testing';
+import { Logger } from '@core/logger';
+import { PageScreen } from '@testing/page-screen';
+import { ItemAttributePage } from './item-attribute-page';
+import { ItemQuantityPage } from './item-quantity-page';
+import { ItemUnitOfMeasurePage } from './item-unit-of-measure-page';
+import { ReceivingCartPage } from './receiving-cart-page';
+
+describe('the quantity of a container', () => {
+  const aBody = () => ({
+    uomList: [
+      { value: 1, name: 'Each' },
+      { value: 12, name: 'Case' },
+    ],
+    inventoryStsList: [{ value: 'OK', name: 'Good' }],
+  });
+
+  async function enter(quantity: string): Promise<PageScreen> {
+    const screen = await PageScreen.open(ItemQuantityPage, aBody());
+    await screen.scan(quantity);
+    await screen.tap('Case');
+    await screen.tap('Good');
+    return screen;
+  }
+
+  it('is reported with the eaches of its unit, and the next container starts at the quantity again', async () => {
+    const screen = await enter('0.5');
+    expect(screen.results).toEqual([{ quantity: 0.5, uom: 12, inventoryStatus: 'OK' }]);
+    await screen.showAgain(aBody());
+    expect([screen.cursor, screen.values('Quantity'), screen.values('Unit')]).toEqual([
+      'Quantity',
+      [''],
+      [''],
+    ]);
+  });
+
+  it.each(['0', '-2'])('cannot be %s', async quantity => {
+    const screen = await enter(quantity);
+    expect([screen.toast, screen.cursor]).toEqual(['Value is under the lower limit', 'Quantity']);
+    expect(screen.results).toEqual([]);
+  });
+});
+
+describe('the attributes of the goods', () => {
+  const open = (receiptDetail: object) => PageScreen.open(ItemAttributePage, { receiptDetail });
+
+  it('are asked for as the line wants them, under its names and by its patterns', async () => {
+    const screen = await open({
+      batchActive: 1,
+      batchPattern: '\\d\\d',
+      lotActive: 0,
+      active2: true,
+      attributeName2: 'Grade',
+    });
+    await screen.scan('123');
+    expect(screen.cursor).toBe('Grade');
+    await screen.scan('A');
+    expect([screen.toast, screen.cursor]).toEqual(['Value mismatches the pattern', 'Batch']);
+    await screen.scan('12');
+    await screen.press('Enter');
+    expect(screen.results).toEqual([{ batch: '12', attribute2: 'A' }]);
+  });
+
+  it('are none where the line asks only for dates', async () => {
+    const screen = await open({ manufactureDateActive: 1 });
+    await screen.tap('Submit');
+    expect(screen.results).toEqual([{}]);
+  });
+
+  it('are not kept out by a pattern that cannot be read', async () => {
+    const screen = await open({ lotActive: 1, lotPattern: '(L' });
+    const logged = vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
+    await screen.scan('L1');
+    expect(screen.results).toEqual([{ lot: 'L1' }]);
+    expect(logged).toHaveBeenCalledOnce();
+  });
+});
+
+describe('the packing data of an item', () => {
+  it.each([
+    [{ recordItemSizeWeight: 0, collectCsQty: true }, '箱长'],
+    [{ recordItemSizeWeight: 'false', collectCsQty: true, csQty: 0 }, '托规'],
+  ])('are required as the server says: %o', async (body, missing) => {
+    const screen = await PageScreen.open(ItemUnitOfMeasurePage, body);
+    await screen.tap('Submit');
+    expect([screen.toast, screen.cursor, screen.results]).toEqual(['Required', missing, []]);
+  });
+
+  it('go back to those of the item on Reset, never to those of the item before', async () => {
+    const screen = await PageScreen.open(ItemUnitOfMeasurePage, { unitLength: 30, csQty: 12 });
+    await screen.showAgain({ unitLength: 40, collectCsQty: false });
+    await screen.scan('45');
+    await screen.tap('Reset');
+    await screen.tap('Yes');
+    await screen.tap('Submit');
+    expect(screen.results).toMatchObject([{ unitLength: 40, csQty: null }]);
+    expect(screen.results[0]).not.toHaveProperty('collectCsQty');
+  });
+});
+
+it('takes a cart and the position on it, and a submit while it still complains of them', async () => {
+  const screen = await PageScreen.open(ReceivingCartPage);
+  await screen.scan('C1');
+  await screen.press('Enter');
+  expect([screen.toast, screen.cursor]).toEqual(['Required', 'Position']);
+  await screen.scan('3');
+  expect([screen.toast, screen.results]).toEqual(['', [{ detailCartId: 'C1', detailCartPos: '3' }]]);
+});

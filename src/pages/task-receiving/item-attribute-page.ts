@@ -1,0 +1,57 @@
+import { Component } from '@angular/core';
+import type { Entry } from '@pagelets/entry/entry';
+import type { GoodsAttributes, ReceiptDetail } from '@projects/warehouse/records';
+import { FlowPage } from '../family/flow-page';
+import { GeneratedPage } from '../family/generated-page';
+import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+import { formPage } from '../family/page-view';
+
+type AttributeEntry = Entry<{ receiptDetail: ReceiptDetail }, GoodsAttributes>;
+
+/** The line says whether a value is wanted, and what it must look like. */
+const governed = (
+  entry: AttributeEntry,
+  flag: keyof ReceiptDetail,
+  pattern: keyof ReceiptDetail & (`${string}Pattern` | `pattern${number}`),
+): AttributeEntry => ({
+  ...entry,
+  span: 4,
+  required: ({ receiptDetail }) => receiptDetail?.[flag],
+  locked: ({ receiptDetail }) => !receiptDetail?.[flag],
+  pattern: ({ receiptDetail }) => receiptDetail?.[pattern],
+});
+
+/** Batch, lot and free attributes, as far as the line asks for them. */
+@FlowPage('VelkorNextHandset', 'ItemAttributePage')
+@Component({ selector: 'item-attribute-page', imports: [PageFrame], template: PAGE_FRAME })
+export class ItemAttributePage extends GeneratedPage {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:ItemAttributePage'>('Item Attribute', {
+    name: 'ItemAttributeForm',
+    fields: [
+      'batch',
+      'lot',
+      'manufactureDate',
+      'expirationDate',
+      'agingDate',
+      'attribute1',
+      'attribute2',
+      'attribute3',
+      'attribute4',
+    ],
+    entries: [
+      governed({ field: 'batch', label: 'Batch' }, 'batchActive', 'batchPattern'),
+      governed({ field: 'lot', label: 'Lot' }, 'lotActive', 'lotPattern'),
+      // The places of the three dates, which this page does not ask for.
+      { span: 4 },
+      { span: 4 },
+      { span: 4 },
+      ...([1, 2, 3, 4] as const).map(n =>
+        governed(
+          { field: `attribute${n}`, label: ({ receiptDetail }) => receiptDetail?.[`attributeName${n}`] },
+          `active${n}`,
+          `pattern${n}`,
+        ),
+      ),
+    ],
+  });
+}

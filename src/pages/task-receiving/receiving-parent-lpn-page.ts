@@ -1,0 +1,15 @@
+import { Component } from '@angular/core';
+import { FlowPage } from '../family/flow-page';
+import { GeneratedPage } from '../family/generated-page';
+import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+import { formPage } from '../family/page-view';
+
+/** The pallet of the goods, where the server assigns none. */
+@FlowPage('VelkorNextHandset', 'ReceivingParentLPNPage')
+@Component({ selector: 'receiving-parent-lpn-page', imports: [PageFrame], template: PAGE_FRAME })
+export class ReceivingParentLPNPage extends GeneratedPage {
+  readonly view = formPage<'VelkorNextHandset.KVR.page:ReceivingParentLPNPage'>('Parent LPN', {
+    name: 'ReceivingParentLPNForm',
+    entries: [{ field: 'detailContainerCode', label: 'Pallet Id', required: true }],
+  });
+}
