@@ -9,19 +9,21 @@ test('labels come out beside the hand-held, and its back key reaches the termina
     '^XA^CF0,40^FO155,250^FH^FDA_5E1_E7_AE_B1^FS^XZ',
     '^XA^FO10,450^BY2,3,100^BC^FDLPN1001^FS^XZ',
   ];
-  const reply = await terminal.evaluate(
-    texts =>
-      new Promise(printed => {
-        const { exec } = (window as any).cordova;
-        exec(printed, printed, 'BaseNativeBridge', 'ZebraBluetoothPrinterService_Async_Print_Array', [
-          texts,
-          'UTF-8',
-          5000,
-        ]);
-      }),
-    JSON.stringify(labels),
-  );
-  expect(reply).toMatchObject({ code: 0 });
+  const print = () =>
+    terminal.evaluate(
+      texts =>
+        new Promise(printed => {
+          const { exec } = (window as any).cordova;
+          exec(printed, printed, 'BaseNativeBridge', 'ZebraBluetoothPrinterService_Async_Print_Array', [
+            texts,
+            'UTF-8',
+            5000,
+          ]);
+        }),
+      JSON.stringify(labels),
+    );
+  // The shell refuses until it is ready.
+  await expect.poll(print).toMatchObject({ code: 0 });
   await expect(page.locator('li')).toHaveText(['A^1箱', 'LPN1001']);
 
   const pressed = terminal.evaluate(

@@ -100,8 +100,12 @@
   };
 
   // Once, and never again for those who ask late.
+  let ready = false;
   window.addEventListener('load', () =>
-    setTimeout(() => document.dispatchEvent(new Event('deviceready')), 50),
+    setTimeout(() => {
+      ready = true;
+      document.dispatchEvent(new Event('deviceready'));
+    }, 50),
   );
 
   const report: PhoneShell['report'] = (event, data) => tell('onMessage', event, data);
