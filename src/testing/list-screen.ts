@@ -25,6 +25,22 @@ export class ListScreen {
     );
   }
 
+  /** The first cell of each row. */
+  get codes(): string[] {
+    return this.find('tbody td:first-child').map(cell => cell.textContent!.trim());
+  }
+
+  /** The first cell of the row that has the cursor; empty when none has. */
+  get cursor(): string {
+    const row = this.find('tbody tr').find(row => row === document.activeElement);
+    return row?.querySelector('td')!.textContent!.trim() ?? '';
+  }
+
+  /** The headers whose filter is in force. */
+  get filtered(): string[] {
+    return this.find('.in-force').map(label => label.textContent!.trim());
+  }
+
   tap(rowWith: string): void {
     this.rowWith(rowWith).click();
   }

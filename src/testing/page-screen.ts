@@ -18,7 +18,15 @@ import pageletSettings from '../assets/files/pageletSettings.json';
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
 const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
 
-const keyCodes = { Enter: 13, ArrowUp: 38 };
+const keyCodes = {
+  Enter: 13,
+  Escape: 27,
+  PageDown: 34,
+  ArrowLeft: 37,
+  ArrowUp: 38,
+  ArrowRight: 39,
+  ArrowDown: 40,
+};
 
 /** A key as a device sends it; how long ago the last one came tells a scan from a finger. */
 const keyEvent = (type: string, init: KeyboardEventInit): KeyboardEvent =>

@@ -28,7 +28,12 @@ const containerTable: ListTableDef = {
   selector: 'orlend-receipt-container-print-list',
   imports: [ListTable, WorkListComponent],
   template: `
-    <work-list [options]="options" [data]="body['receiptContainerList']" (onHandle)="printLabel($event)">
+    <work-list
+      [autoFocus]="true"
+      [options]="options"
+      [data]="body['receiptContainerList']"
+      (onHandle)="printLabel($event)"
+    >
       <ng-template><list-table [table]="table" /></ng-template>
     </work-list>
   `,

@@ -75,7 +75,15 @@ export class ListTable implements AfterViewInit {
     const lines = columns.some(({ below }) => below) ? 2 : 1;
     return columns.map(column => {
       const kind = cellKind(column.cell);
-      return { ...column, ...kind, area: areaOf(column, kind, lines), filterKey: filterKey(column) };
+      // Once for all rows: each pipe would listen to the translations by itself.
+      const buttonName = kind.button && this.translator.instant(kind.button.name);
+      return {
+        ...column,
+        ...kind,
+        buttonName,
+        area: areaOf(column, kind, lines),
+        filterKey: filterKey(column),
+      };
     });
   });
   readonly widths = computed(() =>
@@ -100,10 +108,11 @@ export class ListTable implements AfterViewInit {
   });
 
   constructor() {
-    // A long list stands at once with the rows that fit the screen; the others join them between two scans.
+    // A long list stands at once with the rows that fit the screen; the others join them between two scans,
+    // at first in small steps: that is when the first key comes.
     afterRenderEffect(() => {
       if (this.limit() < this.rows().length)
-        later(() => this.limit.update(limit => limit + MORE_ROWS), SCAN_MS);
+        later(() => this.limit.update(limit => limit + Math.min(limit, MORE_ROWS)), SCAN_MS);
     });
     afterRenderEffect(() => {
       if (this.rows().length) untracked(() => this.keys.onNewRows());

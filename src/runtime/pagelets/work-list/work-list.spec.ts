@@ -1,0 +1,163 @@
+import { Component, Injector, provideZoneChangeDetection, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { MatPaginator } from '@angular/material/paginator';
+import { MatSort } from '@angular/material/sort';
+import { MatTableModule } from '@angular/material/table';
+import { provideTranslateService } from '@ngx-translate/core';
+import { ReplaySubject } from 'rxjs';
+import { CommonService } from '@core/common/common-service';
+import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
+import { FlowService } from '@core/flow/flow-service';
+import { initStaticLocator } from '@core/pages/init-static-locator';
+import type { PageletInit } from '@core/pages/page-base';
+import { ListMode } from '@core/records/events';
+import { FlowMessage } from '@core/records/flow-message';
+import { AppState } from '@core/state/app-state';
+import { ListScreen } from '@testing/list-screen';
+import type { WorkListOptions } from './list-options';
+import type { Row } from './row-selection';
+import { WorkListComponent } from './work-list';
+
+@Component({
+  imports: [MatPaginator, MatSort, MatTableModule, WorkListComponent],
+  template: `
+    <work-list nodePath="Codes" [pageletInit]="init" [options]="options" [data]="rows">
+      <ng-template let-list>
+        <table mat-table matSort [dataSource]="list.dataSource">
+          <ng-container matColumnDef="code">
+            <td *matCellDef="let row" mat-cell>{{ row.code }}</td>
+          </ng-container>
+          <tr *matRowDef="let row; columns: ['code']" mat-row (click)="list.toggleSelectRow(row)"></tr>
+        </table>
+        <mat-paginator [pageSizeOptions]="list.pageSizeOptions" />
+      </ng-template>
+    </work-list>
+  `,
+})
+class OwnTable {
+  readonly init = new ReplaySubject<PageletInit>(1);
+  readonly list = viewChild.required(WorkListComponent);
+  options: WorkListOptions = {};
+  rows: Row[] = [];
+}
+
+const screen = new ListScreen();
+const shown = () => screen.codes.join('');
+
+function show(codes: string, options: WorkListOptions = {}, settings?: WorkListOptions) {
+  TestBed.configureTestingModule({ providers: [provideZoneChangeDetection(), provideTranslateService()] });
+  initStaticLocator(TestBed.inject(Injector));
+  TestBed.inject(AppState).context.$pageletSettings = { Codes: settings };
+  const error = vi.spyOn(TestBed.inject(CommonService), 'showError').mockResolvedValue();
+  const service = vi.spyOn(TestBed.inject(FlowService), 'doInvocation');
+  const fixture = TestBed.createComponent(OwnTable);
+  const user = Object.assign(fixture.componentInstance, {
+    rows: [...codes].map(code => ({ code })),
+    options: { multiSelect: true, ...options },
+  });
+  const give = (body = {}) => user.init.next({ body, message: new FlowMessage() });
+  give();
+  fixture.autoDetectChanges();
+  const select = (codes: string) => [...codes].forEach(code => screen.tap(code));
+  return { list: user.list(), rows: user.rows, give, select, error, service };
+}
+
+it('sorts and pages a table of its own, the same way with every new body', () => {
+  const { list, give } = show('BCA', { pageSizeOptions: [2], mode: ListMode.EDIT }, { forceRefresh: true });
+  expect([shown(), list.options.mode]).toEqual(['BC', ListMode.EDIT]);
+  for (const _ of [1, 2]) {
+    give({ sortDef: { code: 'desc' } });
+    expect(shown()).toBe('CB');
+  }
+});
+
+describe('editing', () => {
+  it.each([
+    ['moveUpListItem', 'BD', 'BADC'],
+    ['moveUpListItem', 'ABD', 'ABDC'],
+    ['moveUpListItem', 'DC', 'ACDB'],
+    ['moveDownListItem', 'AC', 'BADC'],
+    ['moveDownListItem', 'ACD', 'BACD'],
+    ['removeListItem', 'DB', 'AC'],
+    ['removeListItem', '', 'ABCD'],
+  ] as const)('%s of "%s" makes %s of ABCD', async (operation, selected, after) => {
+    const { list, select } = show('ABCD');
+    select(selected);
+    await list[operation]();
+    expect(shown()).toBe(after);
+  });
+
+  it.each([
+    ['', 'ABX'],
+    ['B', 'AXB'],
+    ['AB', 'ABX'],
+  ])(
+    'with "%s" selected a new row makes %s, of a copy where the settings ask for one',
+    async (selected, after) => {
+      const { list, select, rows } = show('AB', { forceRefresh: true });
+      select(selected);
+      await list.insertItem({ code: 'X' });
+      expect([shown(), rows.length]).toEqual([after, 2]);
+    },
+  );
+
+  it('refuses a row that repeats the unique columns which it has', async () => {
+    const fields = ['code', 'lot'].map(field => ({ field, unique: true }));
+    const { list, error } = show('A', { fields });
+    for (const row of [{ code: 'A' }, {}, { code: 'A', lot: '2' }]) await list.insertItem(row);
+    expect([shown(), error.mock.calls]).toEqual(['AA', Array(2).fill(['Duplicate record not allowed'])]);
+  });
+
+  it('loses no entry of a record whose rows are moved', async () => {
+    const { list } = show('');
+    const record = { tags: { a: 1, b: 2 } };
+    list.setData(list.getArrayLike(record, 'tags'));
+    list.toggleSelectRow(list.data[1]);
+    await list.moveUpListItem();
+    expect(Object.entries(record.tags)).toEqual(Object.entries({ b: 2, a: 1 }));
+  });
+
+  it('changes nothing that its service refuses, and inserts what the service leaves to it', async () => {
+    const { list, select, service, error } = show('AB', { CRUD: { nodePath: 'a:b', body: { of: 7 } } });
+    select('A');
+    service.mockRejectedValue(new Error('Locked'));
+    await list.insertItem({ code: 'X' });
+    await list.removeListItem();
+    expect([shown(), list.selectionList.length, error.mock.calls]).toEqual([
+      'AB',
+      1,
+      [['Locked'], ['Locked']],
+    ]);
+
+    service.mockResolvedValueOnce({ id: 1 }).mockResolvedValue(null);
+    await list.insertItem({ code: 'Y' });
+    await list.insertItem({ code: 'Z' });
+    await list.removeListItem();
+    expect(shown()).toBe('ZB');
+    expect(service.mock.calls.slice(-2).map(([, , body]) => body)).toEqual([
+      { of: 7, owner: list, operation: 'CREATE', value: { code: 'Z' } },
+      { of: 7, owner: list, operation: 'DELETE', valueList: [{ code: 'A' }] },
+    ]);
+  });
+
+  it('calls the service of a row menu only while that is open', async () => {
+    const { list, rows, service } = show('AB');
+    service.mockResolvedValue(null);
+    list.onRowMenuPopup(new Event('click'), rows[1]);
+    await list.handleMenuPopup('a:b', { propertyPath: 'lines' });
+    list.closePopup();
+    await list.handleMenuPopup('a:b');
+    expect(service.mock.calls.map(([, , body]) => body)).toEqual([
+      { owner: list, row: rows[1], propertyPath: 'lines', readonly: false },
+    ]);
+  });
+
+  it('lets no caller open a field of a read-only list for editing', async () => {
+    const { list, give } = show('A');
+    const open = vi.spyOn(TestBed.inject(PageletDialogs), 'openPageletDialog').mockResolvedValue(null);
+    give({ readonly: true });
+    await list.showListField('Tags', 'tags', 'TagList', 'TagForm', { readonly: false }, true);
+    await list.showListField('Tags', 'tags', null, null, null, true);
+    expect(open.mock.calls.map(call => call[7])).toEqual([{ formNodePath: 'TagForm', readonly: true }]);
+  });
+});
