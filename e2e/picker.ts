@@ -22,6 +22,7 @@ export class Picker extends Operator {
       const row = this.row(text).first();
       await expect(row).toBeVisible();
       await this.isInList();
+      await expect(row).toBeInViewport({ ratio: 0.99 });
       const [from, to] = await Promise.all(
         [this.page.locator('tbody tr:focus'), row].map(one =>
           one.evaluate((tr: HTMLTableRowElement) => tr.rowIndex),
@@ -40,8 +41,18 @@ export class Picker extends Operator {
     await this.isFree();
   }
 
+  /** From the rows up to a button of the table's head. */
+  async tabBackTo(button: Locator): Promise<void> {
+    for (let tabs = 0; tabs < 9 && !(await button.evaluate(one => one.matches(':focus'))); tabs++)
+      await this.press('Shift+Tab');
+  }
+
   /** Scans the location and confirms the quantity that is offered. */
   async pickAt(location: string): Promise<void> {
+    await this.isAt('locationCode');
+    // Where, what and how many are in sight together with the entries.
+    for (const tile of await this.page.locator('scan-screen :is(dd, input)').all())
+      if (await tile.isVisible()) await expect(tile).toBeInViewport({ ratio: 0.99 });
     await this.scan('locationCode', location);
     await this.isAt('quantity');
     await this.press('Enter');

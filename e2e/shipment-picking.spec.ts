@@ -83,6 +83,26 @@ test("a colleague's task is left to him", async ({ page, demo }) => {
   await expect.poll(() => leftOf(demo, 'S1005')).toEqual([48, 0]);
 });
 
+test('a list is sorted and filtered without a touch', async ({ page }) => {
+  const chen = new Picker(page);
+  const codes = page.locator('tbody td:first-child');
+  await chen.begin(FJORD, BY_PICK);
+  await expect(codes).toHaveCount(6);
+  await chen.isInList();
+  await chen.tabBackTo(page.getByRole('button', { name: 'Sort: Shipment code' }));
+  await chen.press('Enter', 'Enter');
+  await expect(codes.first()).toHaveText('S1006');
+
+  await chen.tabBackTo(page.getByRole('button', { name: 'Shipment code', exact: true }));
+  await chen.press('Enter');
+  await expect(page.locator('input:focus')).toBeVisible();
+  await page.keyboard.type('1003');
+  await chen.press('Enter');
+  await expect(codes).toHaveText(['S1003']);
+  await chen.take('S1003');
+  await expect(page.getByText('Shipment selection')).toBeVisible();
+});
+
 /** A kind of booking: the way to its form, the last keys there, and what one submit of it posts and leads to. */
 interface Kind {
   path: string;
