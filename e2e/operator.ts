@@ -29,9 +29,9 @@ export class Operator {
     await this.press('Enter');
   }
 
-  private async tabTo(target: Locator): Promise<void> {
+  async tabTo(target: Locator, key: 'Tab' | 'Shift+Tab' = 'Tab'): Promise<void> {
     for (let tabs = 0; tabs < 9 && !(await target.evaluate(element => element.matches(':focus'))); tabs++)
-      await this.press('Tab');
+      await this.press(key);
   }
 
   /** Goes back with the key of the device, from the first page of a function to the menu. */

@@ -41,12 +41,6 @@ export class Picker extends Operator {
     await this.isFree();
   }
 
-  /** From the rows up to a button of the table's head. */
-  async tabBackTo(button: Locator): Promise<void> {
-    for (let tabs = 0; tabs < 9 && !(await button.evaluate(one => one.matches(':focus'))); tabs++)
-      await this.press('Shift+Tab');
-  }
-
   /** Scans the location and confirms the quantity that is offered. */
   async pickAt(location: string): Promise<void> {
     await this.isAt('locationCode');

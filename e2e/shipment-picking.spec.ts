@@ -89,11 +89,11 @@ test('a list is sorted and filtered without a touch', async ({ page }) => {
   await chen.begin(FJORD, BY_PICK);
   await expect(codes).toHaveCount(6);
   await chen.isInList();
-  await chen.tabBackTo(page.getByRole('button', { name: 'Sort: Shipment code' }));
+  await chen.tabTo(page.getByRole('button', { name: 'Sort: Shipment code' }), 'Shift+Tab');
   await chen.press('Enter', 'Enter');
   await expect(codes.first()).toHaveText('S1006');
 
-  await chen.tabBackTo(page.getByRole('button', { name: 'Shipment code', exact: true }));
+  await chen.tabTo(page.getByRole('button', { name: 'Shipment code', exact: true }), 'Shift+Tab');
   await chen.press('Enter');
   await expect(page.locator('input:focus')).toBeVisible();
   await page.keyboard.type('1003');

@@ -34,10 +34,6 @@ export class ShipmentPicking {
     return this.details.find(detail => detail.id === id) ?? refuse('Task not found');
   }
 
-  has(id: number): boolean {
-    return this.details.some(detail => detail.id === id);
-  }
-
   /** Goods on a transit location may be taken over by anybody. */
   acquire(id: number, loginName: string): void {
     const detail = this.detail(id);

@@ -14,13 +14,13 @@ import type {
   ReceiptContainerLotGroup,
   UomOption,
 } from '../../warehouse/records';
+import { serialEntries } from '../../warehouse/records/serial-numbers';
 import {
   buildReceiptEntity,
   dropDetail,
   eaches,
   groupByLot,
   putsAwayAtOnce,
-  serialEntries,
   takeDetail,
   type ContainerDetail,
 } from './receiving-steps';

@@ -1,4 +1,5 @@
 import { Flag, ReceiptContainer, ReceiptDetail } from '../../warehouse/records';
+import { serialEntries } from '../../warehouse/records/serial-numbers';
 import {
   buildReceiptEntity,
   ContainerDetail,
@@ -8,7 +9,6 @@ import {
   inventoryStatuses,
   putsAwayAtOnce,
   receivingUnits,
-  serialEntries,
   takeDetail,
 } from './receiving-steps';
 import type { ReceiptContainerDraft } from '../../warehouse/records';

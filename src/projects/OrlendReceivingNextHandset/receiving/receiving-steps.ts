@@ -7,7 +7,6 @@ import {
   UomOption,
   ReceiptContainer,
   ReceiptDetail,
-  SerialNumberEntry,
 } from '../../warehouse/records';
 import { eachesIn, roundQuantity, unitNames } from '../../warehouse/records/quantities';
 
@@ -115,9 +114,6 @@ export function buildReceiptEntity(
   };
   return omitBy(entity, isNil) as CheckInContainer;
 }
-
-export const serialEntries = (serialNums: string[] | null | undefined): SerialNumberEntry[] =>
-  (serialNums ?? []).map(serialNumber => ({ serialNumber, unitCode: 'EA', unitQty: '1' }));
 
 /** Some companies want their goods put away right after check-in, without labels. */
 export const putsAwayAtOnce = ({

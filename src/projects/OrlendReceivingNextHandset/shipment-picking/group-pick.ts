@@ -3,9 +3,9 @@ import { difference } from 'es-toolkit';
 import { pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { leftToPick } from '../../warehouse/records/picking-details';
+import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
-import { serialEntries } from '../receiving/receiving-steps';
 import { groupOf } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
 

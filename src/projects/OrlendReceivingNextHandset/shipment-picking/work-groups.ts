@@ -8,7 +8,7 @@ import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { hasOpenWork } from './finished';
 import { pickGroup } from './group-pick';
 import { groupDetails, type Grouping } from './grouping';
-import { type PickingPayload, type PickingStep } from './payload';
+import type { PickingPayload, PickingStep } from './payload';
 
 /** What differs between the groups of a shipment and those of a load. */
 export interface GroupSource {
