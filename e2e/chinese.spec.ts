@@ -7,12 +7,14 @@ const chinese: Record<string, string> = JSON.parse(readFileSync('src/assets/i18n
 /** They only look like words for the operator. */
 const neverShown = [
   ...['Arrow', 'Authorization', 'Backward', 'Date', 'Enter', 'Forward', 'Leave', 'Post', 'Runtime', 'Toast'],
+  'Widget',
   'Empty callback is not allowed.',
   'The pass ends here',
 ];
 
 /** They read the same in every language. */
 const untranslated = [
+  ...['True', 'False'],
   'Cannot find task on the position',
   'Cart Code',
   'Cart QuickFind',

@@ -2,10 +2,196 @@ import { expect, test } from './workbench';
 
 const art = 'Runtime.pub.art.service';
 
-test('a question is answered with OK and with Cancel', async ({ workbench, page }) => {
+test('a question is answered with OK and with Cancel', async ({ workbench }) => {
   for (const [button, answer] of Object.entries({ OK: true, Cancel: false })) {
     const asked = workbench.call(`${art}:showBasicConfirm`, { title: 'Exit', text: 'Are you sure to exit' });
-    await page.getByRole('button', { name: button }).click();
+    await workbench.press(button);
     expect(await asked).toBe(answer);
   }
+});
+
+test('a stored form in a dialog is filled in with the keys alone', async ({ workbench, page, operator }) => {
+  const open = () =>
+    workbench.call(`${art}:showPageletDialog`, { title: 'Create item', nodePath: 'FormKeyValue' });
+  const row = open();
+  await operator.scan('_list_key_', '');
+  await operator.scan('_list_value_', 'cold');
+  await expect(page.locator('.errorToast')).toContainText('Required');
+  await operator.scan('_list_key_', 'zone');
+  await operator.scan('_list_value_', '');
+  expect(await row).toEqual({ _list_key_: 'zone', _list_value_: 'cold' });
+
+  const cancelled = open();
+  await workbench.press('Cancel');
+  expect(await cancelled).toBeNull();
+});
+
+test('a form that is described at run time', async ({ workbench, page, operator }) => {
+  const fieldDefs = [
+    { name: 'Lot', field: 'lot', type: 'string', required: true },
+    { name: 'Cases', field: 'cases', type: 'number' },
+    { name: 'Damaged', field: 'damaged', type: 'boolean', required: true },
+    { name: 'Note', field: 'note', type: 'string' },
+    { name: 'Sizes', field: 'sizes', type: 'object' },
+    { name: 'Photo', field: 'photo', type: 'image', required: true },
+  ];
+  const ask = (recordDef: object) => workbench.call(`${art}:showDynamicForm`, { title: 'Edit', recordDef });
+
+  const record = ask({ desc: 'Pallet', fieldDefs });
+  await workbench.press('Submit');
+  await expect(page.locator('.errorToast')).toContainText('Required');
+  await operator.scan('lot', 'L7');
+  await operator.scan('cases', '12');
+  await page.getByRole('option', { name: 'False' }).click();
+  await operator.isAt('note');
+  await operator.press('Tab', 'Enter');
+  await expect(page.locator('.cm-content')).toBeFocused();
+  await page.keyboard.type('[1]');
+  await workbench.press('OK');
+  await expect(page.getByLabel('Sizes')).toHaveValue('[1]');
+  await workbench.press('Submit');
+  expect(await record).toEqual({ lot: 'L7', cases: 12, damaged: false, sizes: '[1]' });
+
+  const withRequired = ask({ fieldDefs });
+  await workbench.press('Cancel');
+  await page.locator('.errorToast').getByRole('button').click();
+  expect(await withRequired).toBe(false);
+
+  const empty = ask({});
+  await expect(page.getByText('Field list is empty')).toBeVisible();
+  await workbench.press('Cancel');
+  expect(await empty).toBeNull();
+});
+
+test('any records are listed by their own fields', async ({ workbench, page }) => {
+  const rows = page.locator('dynamic-rows .rows button');
+  const local = workbench.run(({ common, inZone }) => {
+    const data = [{ lot: 'L1', cases: 4, item: 'Frozen peas 400 g', bin: 'A-01-02' }, { bin: 'B-07' }];
+    return inZone(() => common.showDynamicList('Detail List', {}, { data }));
+  });
+  await expect(rows).toHaveText([/^lot\s+L1\s+cases\s+4/, /^bin\s+B-07\s*$/]);
+  await rows.last().click();
+  await expect(rows.last()).toHaveClass('selected');
+  await workbench.press('Submit');
+  expect(await local).toEqual([{ bin: 'B-07', _dynamic_list_fields_: ['bin'] }]);
+
+  const paged = workbench.run(({ common, inZone, of }) => {
+    const queryHandler = (_sort: unknown, _conditions: unknown, { pageIndex }: { pageIndex: number }) =>
+      of({ data: [{ page: pageIndex + 1 }], total: 7 });
+    return inZone(() => common.showDynamicList('Detail List', {}, { queryHandler }));
+  });
+  await expect(rows).toHaveText([/page\s+1/]);
+  await page.locator('.mat-mdc-paginator-navigation-next').click();
+  await expect(rows).toHaveText([/page\s+2/]);
+  await workbench.press('Cancel');
+  expect(await paged).toBe(false);
+});
+
+test('the editor edits, and gives nothing back when it may not', async ({ workbench, page }) => {
+  const edit = (readonly: boolean) =>
+    workbench.run(
+      ({ common, inZone }, readonly) =>
+        inZone(() =>
+          common.showCodeEditor('Edit code', '{\n  "lot": "L1",\n  "cases": 4\n}', 'json', readonly),
+        ),
+      readonly,
+    );
+  const edited = edit(false);
+  await expect(page.locator('.cm-content')).toBeFocused();
+  for (const key of ['ArrowDown', 'ArrowDown', 'End', '8']) await page.keyboard.press(key);
+  await workbench.press('OK');
+  expect(JSON.parse((await edited)!)).toEqual({ lot: 'L1', cases: 48 });
+
+  const shown = edit(true);
+  await expect(page.getByRole('button', { name: 'OK' })).toBeDisabled();
+  await workbench.press('Cancel');
+  expect(await shown).toBeNull();
+});
+
+test('a query is picked among all', async ({ workbench, page }) => {
+  const pick = () =>
+    workbench.run(({ common, inZone }) => {
+      const queryList = ['Open', 'Finished'].map(name => ({ name, desc: `${name} tasks` }));
+      return inZone(() => common.showQueryPicker({ queryList }));
+    });
+  const picked = pick();
+  await expect(page.getByRole('radio', { name: 'Open tasks' })).toBeChecked();
+  await page.getByText('Finished tasks').click();
+  await workbench.press('OK');
+  expect(await picked).toMatchObject({ name: 'Finished', selected: true });
+
+  const cancelled = pick();
+  await workbench.press('Cancel');
+  expect(await cancelled).toBe(false);
+});
+
+test('the option picker gives its value, even a zero, and Esc none', async ({ workbench, page }) => {
+  for (const [key, answer] of Object.entries({ Enter: 0, Escape: null })) {
+    const picked = workbench.run(({ common, inZone }) => {
+      const options = [
+        { name: 'One', value: 1 },
+        { name: 'None', value: 0 },
+      ];
+      return inZone(() => common.showOptionPicker(null, null, { title: 'Cases', options, pickedOption: 0 }));
+    });
+    await expect(page.getByRole('combobox')).toBeFocused();
+    await page.keyboard.press(key);
+    expect(await picked).toBe(answer);
+    await expect(page.getByRole('combobox')).toHaveCount(0);
+  }
+});
+
+test('the searchable choice marks all that it shows, and runs no code from its options', async ({
+  workbench,
+  page,
+}) => {
+  const chosen = workbench.run(({ common, inZone, map }) => {
+    const options = ['A-01', 'A-02', 'B-01'].map(name => ({
+      name,
+      value: name,
+      attr: ['data-bin', { title: name, onClick: 'alert(1)', srcdoc: '<p>' }],
+      tooltip: `<b>Bin ${name}</b><script>alert(1)</script>`,
+    }));
+    const $options = { apply: map((text: string) => options.filter(({ name }) => name.includes(text))) };
+    const settings = { multiple: true, enableSelectAll: true };
+    return inZone(() => common.showSelectionSearch(null, null, { title: 'Search', $options, settings }));
+  });
+  const box = page.getByPlaceholder('Please input');
+  await expect(box).toBeFocused();
+  await box.fill('Z');
+  await expect(page.getByText('No matching record found')).toBeVisible();
+  await box.fill('A');
+  const first = page.locator('label[data-bin][title=A-01]');
+  expect(
+    await first.evaluate(row => row.getAttributeNames().filter(name => /^on|srcdoc/.test(name))),
+  ).toEqual([]);
+
+  const tooltips = page.locator('safe-html-container');
+  await first.hover();
+  await expect(tooltips).toHaveText(['Bin A-01']);
+  await page.locator('[title=A-02]').hover({ position: { x: 20, y: 50 } });
+  await expect(tooltips).toHaveText(['Bin A-02']);
+  await expect(tooltips.locator('script')).toHaveCount(0);
+
+  await page.getByRole('checkbox', { name: 'Select' }).check();
+  await workbench.press('OK');
+  expect(await chosen).toEqual(['A-01', 'A-02']);
+  await expect(tooltips).toHaveCount(0);
+});
+
+test('a list in a form gains, moves and loses rows', async ({ workbench, page, operator }) => {
+  await workbench.mount('OrderForm', { body: { lots: ['L1', 'L2'] } });
+  const rows = page.locator('tbody tr');
+  await workbench.press('Add');
+  await operator.isAt('_list_value_');
+  await operator.scan('_list_value_', 'L3');
+  await expect(rows).toHaveText(['L1', 'L2', 'L3']);
+  await rows.last().click();
+  await workbench.press('Move up');
+  await expect(rows).toHaveText(['L1', 'L3', 'L2']);
+  await rows.first().click();
+  await workbench.press('Remove');
+  await expect(rows).toHaveText(['L3', 'L2']);
+  await workbench.press('Submit');
+  await expect.poll(() => workbench.emitted('submitted')).toEqual([{ lots: ['L3', 'L2'] }]);
 });

@@ -1,3 +1,4 @@
+import type { map, of } from 'rxjs';
 import type { CommonService } from '@core/common/common-service';
 import type { AppMessageReceiver } from '@core/events/message-receiver';
 import type { AppConfig } from '@core/state/app-config';
@@ -18,6 +19,9 @@ export interface WorkbenchHandle {
   readonly emitted: { output: string; value: unknown }[];
   /** Runs `work` so that the screen follows it: `inZone(() => common.showAlert('', 'Hello'))`. */
   inZone<T>(work: () => T): T;
+  /** For what takes a stream. */
+  readonly of: typeof of;
+  readonly map: typeof map;
   readonly common: CommonService;
   readonly receiver: AppMessageReceiver;
   readonly config: AppConfig;

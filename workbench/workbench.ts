@@ -9,7 +9,7 @@ import {
   viewChild,
   type OnInit,
 } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
@@ -34,6 +34,8 @@ export class Workbench implements WorkbenchHandle, OnInit {
   readonly config = inject(AppConfig);
   readonly state = inject(AppState);
   readonly emitted: WorkbenchHandle['emitted'] = [];
+  readonly of = of;
+  readonly map = map;
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
   private readonly flows = inject(FlowService);
@@ -81,7 +83,5 @@ export class Workbench implements WorkbenchHandle, OnInit {
     this.emitted.length = 0;
   }
 
-  inZone<T>(work: () => T): T {
-    return this.zone.run(work);
-  }
+  readonly inZone = <T>(work: () => T): T => this.zone.run(work);
 }

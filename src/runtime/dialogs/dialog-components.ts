@@ -13,6 +13,8 @@ export const dialogComponents: DialogComponents = {
   Toast: async () => (await import('./toast')).Toast,
 
   CodeEditorDialog: async () => (await import('./code/code-editor-dialog')).CodeEditorDialog,
+  DynamicFormComponentDialog: async () =>
+    (await import('./dynamic/dynamic-form-component-dialog')).DynamicFormComponentDialog,
   DynamicListComponentDialog: async () =>
     (await import('./dynamic/dynamic-list-component-dialog')).DynamicListComponentDialog,
   PageletComponentDialog: async () =>
@@ -24,4 +26,6 @@ export const dialogComponents: DialogComponents = {
     (await import('./selection/selection-input-overlay')).SelectionInputOverlay,
   SelectionSearchInputOverlay: async () =>
     (await import('./selection/selection-search-input-overlay')).SelectionSearchInputOverlay,
+  'Widget.pub.component:CameraComponent': async () => (await import('./photos/camera')).CameraComponent,
+  'Widget.pub.component:GalleryComponent': async () => (await import('./photos/gallery')).GalleryComponent,
 };

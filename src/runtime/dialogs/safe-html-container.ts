@@ -12,6 +12,15 @@ interface HtmlData extends OverlayContext<unknown> {
 @Component({
   selector: 'safe-html-container',
   template: `<div [innerHTML]="data.html"></div>`,
+  styles: `
+    div {
+      max-width: 304px;
+      padding: 8px 12px;
+      border-radius: 4px;
+      background: var(--ink);
+      color: var(--on-ink);
+    }
+  `,
 })
 export class SafeHtmlContainer {
   readonly data = inject<HtmlData>(COMPONENT_CONTROL);

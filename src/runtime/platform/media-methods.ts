@@ -1,5 +1,6 @@
 import { inject, type TemplateRef } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { NativeBridge } from '@core/host/native-bridge';
 import { NativeAction } from '@core/records/native-action';
@@ -53,11 +54,11 @@ const previewInShell: Cell<Preview> = () => {
 
 const takeInPage: Cell<Shot> = () => {
   const dialogs = inject(Dialogs);
-  const templates = inject(NamedTemplates);
+  const widgets = inject(PageletDialogs);
   const receiver = inject(AppMessageReceiver);
 
   const shoot = async ({ options, value }: Shot): Promise<PhotoSource | undefined> => {
-    const camera = templates.resolveComponent('Widget.pub.component:CameraComponent');
+    const camera = await widgets.loadComponent('Widget.pub.component:CameraComponent');
     const body = omitBy({ mediaOptions: options && omit(options, ['resetFlag']), value }, isUndefined);
     return (await dialogs.showBasicConfirmModal(camera, 'Taking photo', { body })) || undefined;
   };

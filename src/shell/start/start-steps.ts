@@ -2,6 +2,7 @@ import { Injector, inject } from '@angular/core';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import { AppConfig } from '@core/state/app-config';
 import { deployment } from '@core/state/deployment';
+import { doPreparation } from '@pagelets/work-chart/chart-preparation';
 
 /** The start-up values of this build. */
 export function initAppConfig(): void {
@@ -17,4 +18,5 @@ export function initAppConfig(): void {
 
 export function initLocator(): void {
   initStaticLocator(inject(Injector));
+  doPreparation();
 }

@@ -1,3 +1,4 @@
+import { builtInTemplates } from '../built-in/built-in-templates';
 import { storedFilter } from './stored-filter';
 import { storedList } from './stored-list';
 import { storedQuickFind } from './stored-quick-find';
@@ -5,7 +6,7 @@ import type { StoredTemplate } from './stored-template';
 
 /** All that dialogs and popovers can ask the store for by name, in the order of registration. */
 export const storedTemplates: readonly StoredTemplate[] = [
-  // The runtime's own
+  ...builtInTemplates,
 
   // Task details and carts
   storedList('VelkorNextHandset.KVR.list:RecommendedPutawayLocationList'),

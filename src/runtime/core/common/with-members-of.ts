@@ -8,6 +8,20 @@ type MembersOf<Groups> = Groups extends [Type<infer Group>, ...infer Others]
 const methodsOf = (group: Type<object>) =>
   Object.getOwnPropertyNames(group.prototype).filter(name => name !== 'constructor');
 
+/** Makes every method, accessor and field of `owner` one of `front`. */
+export function lendMembers(
+  front: object,
+  owner: Record<string, any>,
+  group = owner.constructor as Type<object>,
+): void {
+  for (const name of new Set([...methodsOf(group), ...Object.keys(owner)])) {
+    if (name in front) throw new Error(`${group.name} lends "${name}", which another group lends already`);
+    const get = () => (typeof owner[name] === 'function' ? owner[name].bind(owner) : owner[name]);
+    const set = (value: unknown) => (owner[name] = value);
+    Object.defineProperty(front, name, { get, set, configurable: true });
+  }
+}
+
 /**
  * A class whose instances lend every method, accessor and field of the given services. What a service keeps
  * to itself has a name with "#". Two services that lend the same name are a mistake and throw.
@@ -15,16 +29,7 @@ const methodsOf = (group: Type<object>) =>
 export function withMembersOf<Groups extends Type<object>[]>(...groups: Groups): Type<MembersOf<Groups>> {
   class Front {
     constructor() {
-      for (const group of groups) {
-        const owner = inject(group) as Record<string, any>;
-        for (const name of new Set([...methodsOf(group), ...Object.keys(owner)])) {
-          if (name in this)
-            throw new Error(`${group.name} lends "${name}", which another group lends already`);
-          const get = () => (typeof owner[name] === 'function' ? owner[name].bind(owner) : owner[name]);
-          const set = (value: unknown) => (owner[name] = value);
-          Object.defineProperty(this, name, { get, set, configurable: true });
-        }
-      }
+      for (const group of groups) lendMembers(this, inject(group), group);
     }
   }
   return Front as unknown as Type<MembersOf<Groups>>;

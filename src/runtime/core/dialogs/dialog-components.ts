@@ -3,12 +3,15 @@ import { InjectionToken, type Type } from '@angular/core';
 /** No work on the floor waits for these: they load on use, all others before the sign-in. */
 export const rareDialogs = [
   'CodeEditorDialog',
+  'DynamicFormComponentDialog',
   'DynamicListComponentDialog',
   'PageletComponentDialog',
   'QuickFindComponentDialog',
   'QuickFindQueryDialog',
   'SelectionInputOverlay',
   'SelectionSearchInputOverlay',
+  'Widget.pub.component:CameraComponent',
+  'Widget.pub.component:GalleryComponent',
 ] as const;
 
 export type RareDialog = (typeof rareDialogs)[number];

@@ -1,9 +1,10 @@
-import { Injectable, inject, type ViewContainerRef } from '@angular/core';
+import { Injectable, inject, type Type, type ViewContainerRef } from '@angular/core';
 import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { NamedTemplates } from '../registry/named-templates';
 import { AppConfig } from '../state/app-config';
-import { DIALOG_COMPONENTS, type RareDialog } from './dialog-components';
+import { DIALOG_COMPONENTS, rareDialogs, type RareDialog } from './dialog-components';
 import type {
   DeferredClose,
   OptionPickerData,
@@ -11,13 +12,17 @@ import type {
   PickableQuery,
   QueryPickerData,
   QuickFindDialogData,
+  RecordDef,
   SelectionSearchData,
 } from './dialog-data';
 import { Dialogs, classList, type Classes } from './dialogs';
 import type { PopoverPositions } from './popover';
 
-/** A pagelet is laid out for the whole width of a hand-held. */
-const WIDE: MatDialogConfig = { maxWidth: '100vw' };
+/** A pagelet is laid out for the whole width of a hand-held, and the cursor starts in its first entry. */
+const WIDE: MatDialogConfig = {
+  maxWidth: '100vw',
+  autoFocus: '[form-entry]:not(:disabled), [cdkFocusInitial]',
+};
 
 /** Opens the dialogs round pagelets, and those that pagelets open. Each loads when it is first used. */
 @Injectable({ providedIn: 'root' })
@@ -25,6 +30,7 @@ export class PageletDialogs {
   readonly #dialogs = inject(Dialogs);
   readonly #config = inject(AppConfig);
   readonly #translator = inject(TranslateService);
+  readonly #templates = inject(NamedTemplates);
   readonly #components = inject(DIALOG_COMPONENTS, { optional: true });
 
   /** Gives the result of the pagelet, or null for Cancel; with `deferClose` a `DeferredClose`, once it is open. */
@@ -85,6 +91,11 @@ export class PageletDialogs {
     return this.#ask('CodeEditorDialog', data, { ...WIDE, panelClass: 'codeEditorModalDialog' });
   }
 
+  /** Gives the record; for Cancel null, or false where it has required fields. */
+  showDynamicForm<R = any>(title: string, recordDef: RecordDef): Promise<R | false | null> {
+    return this.#ask('DynamicFormComponentDialog', { title: this.#textOf(title), recordDef }, WIDE);
+  }
+
   /** Gives the selected rows, or false for Cancel. `extra` holds the rows as `data`, or a `queryHandler`. */
   showDynamicList<R = any>(title: string, options: object, extra?: object): Promise<R[] | false> {
     return this.#ask('DynamicListComponentDialog', { title: this.#textOf(title), options, ...extra }, WIDE);
@@ -116,6 +127,13 @@ export class PageletDialogs {
     const search = await this.#load('SelectionSearchInputOverlay');
     const panelClass = 'flexiblePopoverOverlay';
     return this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions);
+  }
+
+  /** As `resolveComponent`; the runtime's own widgets enter their names when they are loaded here. */
+  async loadComponent(id: string): Promise<Type<unknown>> {
+    const widget = rareDialogs.find(name => name === id);
+    if (widget && !this.#templates.getComponent(id)) await this.#load(widget);
+    return this.#templates.resolveComponent(id);
   }
 
   async #host<R>(name: RareDialog, classes: Classes, data: PageletDialogData): Promise<R> {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { PageletDialogData } from '../dialogs/dialog-data';
+import type { PageletDialogData, RecordDef } from '../dialogs/dialog-data';
 import { PageletDialogs } from '../dialogs/pagelet-dialogs';
 import { HttpOperations } from '../http/http-operations';
 import { NamedTemplates } from '../registry/named-templates';
@@ -143,6 +143,17 @@ export class FlowService extends FlowEngine {
   ): Promise<O | null | undefined> {
     const choices = options.filter(({ value }) => value !== null);
     return choices.length ? this.dialogs.showSelectionConfirm(title, choices, settings) : undefined;
+  }
+
+  @BuiltInMethod('显示动态定义的表单, 返回表单内容', [
+    required('title', 'string', '标题'),
+    required('recordDef', 'object', '表单定义'),
+  ])
+  showDynamicForm(
+    _message: FlowMessage,
+    { title, recordDef }: { title: string; recordDef: RecordDef },
+  ): Promise<unknown> {
+    return this.pageletDialogs.showDynamicForm(title, recordDef);
   }
 
   @BuiltInMethod('显示组件对话框', [...storedArgs, optional('formerCorrelationId', 'string'), deferClose])

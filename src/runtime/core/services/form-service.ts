@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { mergeWith } from 'es-toolkit/object';
 import type { PageletDialogData } from '../dialogs/dialog-data';
 import { Dialogs } from '../dialogs/dialogs';
 import { PageletDialogs } from '../dialogs/pagelet-dialogs';
 import { FlowService } from '../flow/flow-service';
 import { FormValues } from '../holders/form-values';
 import { FlowMessage } from '../records/flow-message';
-import { deepCopy, mergeInto } from '../records/merge';
+import { deepCopy } from '../records/merge';
 import { errorText } from '../records/reply';
+import { takeOver } from '../records/take-over';
 import { BuiltIn, BuiltInMethod, optional, required } from '../registry/markers';
 import { NamedTemplates } from '../registry/named-templates';
 import { ServiceBase } from '../registry/service-base';
@@ -29,10 +29,6 @@ interface RowFormBody extends Pick<
   readonly?: boolean;
   propertyPath?: string;
 }
-
-/** Records are merged, lists replaced: merged by position, a list would keep the elements that were removed. */
-const takeOver = (row: Row, edited: Row): Row =>
-  mergeWith(row, edited, (_before, after) => (Array.isArray(after) ? after : undefined));
 
 /** What pages and pagelets ask for by node path about their forms. */
 @BuiltIn('Runtime', 'pub.form.service')
@@ -74,7 +70,7 @@ export class FormService extends ServiceBase {
     if (body.readonly) return row;
     if (!edited) return null;
     try {
-      mergeInto(edited, await call(body.submitServicePath, edited));
+      takeOver(edited, (await call(body.submitServicePath, edited)) ?? {});
     } catch (failure) {
       show(failure);
       return null;

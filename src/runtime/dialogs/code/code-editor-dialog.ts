@@ -15,6 +15,7 @@ import { CodeEditor } from './code-editor';
   template: `
     <dialog-frame class="wide" [title]="data.title && (data.title | translate)" [actions]="actions">
       <code-editor
+        [autoFocus]="true"
         [mode]="data.mode"
         [theme]="data.theme"
         [text]="content"
@@ -22,6 +23,7 @@ import { CodeEditor } from './code-editor';
       />
     </dialog-frame>
   `,
+  styles: 'code-editor { border-top: 1px solid var(--ink-line); }',
 })
 export class CodeEditorDialog extends HelperBase {
   readonly data = inject<CodeEditorData>(MAT_DIALOG_DATA);

@@ -1,5 +1,6 @@
 import { Component, DestroyRef, ElementRef, Input, inject, output, type OnInit } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { Cursor } from '@core/input/cursor';
 import { errorText } from '@core/records/reply';
 import type { CodeView } from './code-view';
 
@@ -15,10 +16,13 @@ export class CodeEditor implements OnInit {
   /** "tomorrow" is light; "monokai" and any other dark. */
   @Input() theme?: string;
   @Input() readonly = false;
+  /** Takes the cursor as soon as it is there. */
+  @Input() autoFocus = false;
   readonly textChange = output<string>();
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
+  private readonly cursor = inject(Cursor);
   private shown = '';
   private view?: CodeView;
 
@@ -41,6 +45,7 @@ export class CodeEditor implements OnInit {
     if (this.destroyRef.destroyed) return;
     const view = (this.view = new CodeView(this.element, this, text => this.take(text)));
     this.destroyRef.onDestroy(() => view.destroy());
+    if (this.autoFocus) this.cursor.moveTo(() => view.element);
   }
 
   private take(text: string): void {

@@ -60,6 +60,11 @@ export class CodeView {
     this.view = new EditorView({ parent, doc: text, extensions });
   }
 
+  /** What is typed in. */
+  get element(): HTMLElement {
+    return this.view.contentDOM;
+  }
+
   show(text: string): void {
     this.view.dispatch({ changes: { from: 0, to: this.view.state.doc.length, insert: text } });
   }

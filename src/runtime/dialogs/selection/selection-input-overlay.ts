@@ -13,17 +13,19 @@ import { InputOverlay } from './input-overlay';
   imports: [DialogFrame, MatSelectModule, TranslatePipe],
   template: `
     <dialog-frame [title]="data.title" [actions]="actions">
-      <mat-form-field floatLabel="always" hideRequiredMarker>
-        <mat-label>{{ 'Please select' | translate }}</mat-label>
-        <mat-select cdkFocusInitial required [(value)]="pickedOption" (keyup.enter)="close()">
-          @for (option of data.options; track $index) {
-            <mat-option [value]="option.value">{{ option.name }}</mat-option>
-          }
-        </mat-select>
-      </mat-form-field>
+      <div>
+        <mat-form-field floatLabel="always" hideRequiredMarker>
+          <mat-label>{{ 'Please select' | translate }}</mat-label>
+          <mat-select cdkFocusInitial required [(value)]="pickedOption" (keyup.enter)="close()">
+            @for (option of data.options; track $index) {
+              <mat-option [value]="option.value">{{ option.name }}</mat-option>
+            }
+          </mat-select>
+        </mat-form-field>
+      </div>
     </dialog-frame>
   `,
-  styles: 'mat-form-field { height: 65px; }',
+  styles: 'div { display: grid; height: 65px; }',
 })
 export class SelectionInputOverlay extends InputOverlay<OptionPickerData> implements AfterViewInit {
   pickedOption = this.data.pickedOption ?? this.data.options[0]?.value;

@@ -42,6 +42,8 @@ export interface Entry<Body = any, Result = any> extends Place<Body> {
    * digits, with a calendar beside it.
    */
   kind?: 'number' | 'numeral' | 'date';
+  /** The caption is no key, but shown as it stands. */
+  verbatim?: true;
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */
   options?: OptionsOf<Body> | Rule<Body, readonly EntryOption[]>;
   /** Whether what it shows is translated: the names of options are unless false, the value of a locked entry if true. */

@@ -39,7 +39,7 @@ export abstract class QueryPagelet extends PageletBase {
   private readonly conditionForms = inject(Conditions);
   private readonly expressions = inject(Expressions);
   private readonly namedTemplates = inject(NamedTemplates);
-  private readonly pageletDialogs = inject(PageletDialogs);
+  protected readonly pageletDialogs = inject(PageletDialogs);
   private readonly resources = inject(Injector);
   private readonly innerTemplates = contentChildren(ReferenceName);
 

@@ -2,6 +2,7 @@ import { Component, inject, input, type OnInit } from '@angular/core';
 import { ActionForm } from '../entry/action-form';
 import { complaintOf, type Complaint } from '../entry/entry';
 import { EntryGrid } from '../entry/entry-grid';
+import { checksBy } from './form-checks';
 import type { FormView } from './form-view';
 import { WorkFormComponent } from './work-form';
 
@@ -27,13 +28,7 @@ export class EntryForm implements OnInit {
   protected readonly form = inject(WorkFormComponent);
 
   ngOnInit(): void {
-    const firstInvalid = () => this.firstInvalid();
-    this.form.attachForm({
-      get valid() {
-        return !firstInvalid();
-      },
-      firstInvalid,
-    });
+    this.form.attachForm(checksBy(() => this.firstInvalid()));
   }
 
   private firstInvalid(): Complaint | undefined {

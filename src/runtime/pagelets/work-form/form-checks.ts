@@ -18,3 +18,11 @@ export const checksOf = (form: NgForm): FormChecks => ({
     return wrong && { field: wrong[0], errors: wrong[1].errors };
   },
 });
+
+/** The checks of a content that names its first wrong field itself. */
+export const checksBy = (firstInvalid: FormChecks['firstInvalid']): FormChecks => ({
+  get valid() {
+    return !firstInvalid();
+  },
+  firstInvalid,
+});

@@ -3,6 +3,8 @@ import { Component, ContentChild, DestroyRef, Input, TemplateRef, inject, type O
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
 import type { Observable } from 'rxjs';
+import { cloneDeep } from 'es-toolkit/object';
+import { lendMembers } from '@core/common/with-members-of';
 import { oneAtATime } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { WatchedHolder } from '@core/holders/watched-holder';
@@ -22,7 +24,11 @@ import { errorText } from '@core/records/reply';
 import { confirmReset, swipeDown, swipeUp } from '../entry/action-form';
 import { EntryChain } from '../entry/entry-chain';
 import { handOnConfiguration, type Publisher } from '../configuration';
-import { ChangeWatch, type FieldChange } from './change-watch';
+import { ChangeWatch, type FieldChange, type WatchOptions } from './change-watch';
+import { CodeFields } from './fields/code-fields';
+import { InputServices } from './fields/input-services';
+import { ListFields } from './fields/list-fields';
+import { NestedForms } from './fields/nested-forms';
 import { checksOf, type FormChecks } from './form-checks';
 
 type Values = Record<string, unknown>;
@@ -33,6 +39,12 @@ export interface ValidationResult {
   msg: string;
   interpolateParams?: object;
 }
+
+type Lent<Helper> = Pick<Helper, keyof Helper>;
+
+/* eslint-disable @typescript-eslint/no-unsafe-declaration-merging -- the constructor lends these members */
+export interface WorkFormComponent
+  extends Lent<ListFields>, Lent<CodeFields>, Lent<InputServices>, Lent<NestedForms> {}
 
 /**
  * The form on which every input page stands. Its content binds the fields of `holder`; the form leads from
@@ -60,7 +72,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   @Input() pageletPublisher?: Publisher;
   @Input() pageletConfigurePublisher?: Publisher;
   /** Where in the body the record lies that this form edits; the body itself when empty. */
-  @Input() propertyPath = '';
+  @Input({ transform: (path: string | null | undefined) => path ?? '' }) propertyPath = '';
   @Input() nodePath = '';
   @Input() fields: readonly string[] = [];
   @Input() readonly = false;
@@ -89,6 +101,9 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   constructor() {
     super();
+    const lists = new ListFields(this);
+    for (const helper of [lists, new CodeFields(this), new InputServices(this, lists), new NestedForms(this)])
+      lendMembers(this, helper);
     this.chain.finished.subscribe(() => this.submit());
   }
 
@@ -109,8 +124,17 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     return this.checks?.valid ?? true;
   }
 
+  get watchOptions(): WatchOptions | undefined {
+    return this.changeWatch.options;
+  }
+
+  get watchCorrelationId(): string | undefined {
+    return this.changeWatch.correlationId;
+  }
+
   ngOnInit(): void {
     this.holder = this.createHolder();
+    this.prepareHolder();
     this.changeWatch.changes.pipe(oneAtATime(change => this.answerChange(change))).subscribe();
     this.listen(this.pageletInit, init => this.takeBody(init));
     this.listen(this.pageletPublisher, events => this.handlePublisherEvent(events));
@@ -180,7 +204,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
       { owner: this, formValue, containsNestedFormValue },
       { runInBackground: true },
     );
-    this.refreshLists(affectedFields);
+    this.resetListData(affectedFields ?? []);
     return validationResults;
   }
 
@@ -190,6 +214,28 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     const fields = this.chain.availableEntries.map(({ field }) => field);
     this.holder.reset(fields);
     this.fillIn(fields);
+  }
+
+  /** Lets the operator edit the value of a field as JSON, or without a field those of the whole form. */
+  async editJsonContent(event: Event, field?: string): Promise<void> {
+    event.stopPropagation();
+    const value = field ? this.holder[field] : this.holder;
+    const content = value instanceof WatchedHolder ? value.collectValue() : value;
+    const edited = await this.doInvocation<{ content: Values } | null>(
+      'Runtime.pub.art.service:showPageletDialog',
+      { title: 'Edit', nodePath: 'Foundation.KVR.form:JsonContentForm', data: { content } },
+    );
+    if (!edited) return;
+    if (field) {
+      this.holder.populateValue(field, edited.content);
+      return this.refreshListData([field]);
+    }
+    const { fields } = this.holder;
+    this.endListData();
+    this.forgetCodeControls();
+    this.holder = new WatchedHolder(edited.content ?? {}, this.changeWatch.watcherOf(this.propertyPath));
+    this.holder.fields = fields;
+    this.feedNestedForms();
   }
 
   /** Edits arrive in a copy of the body, unless its owner wants them in the body itself. */
@@ -203,6 +249,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     }
     if (this.defaultsOf) this.takeDefaults(this.defaultsOf(body));
     this.prepareHolder();
+    this.showHolder();
     this.show();
   }
 
@@ -217,6 +264,13 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     this.fillIn(this.fields);
   }
 
+  /** Lists, code and nested forms follow a new holder. */
+  private showHolder(): void {
+    this.initCodeControls();
+    this.resetListData();
+    this.feedNestedForms();
+  }
+
   private takeDefaults(defaults: Values): void {
     this.defaultValues = {};
     for (const [path, value] of Object.entries(defaults)) setAt(this.defaultValues, path, value);
@@ -225,7 +279,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   private fillIn(fields: readonly string[]): void {
     for (const field of fields) {
       const value = getAt(this.defaultValues, field);
-      if (value !== undefined) this.holder.populateValue(field, value);
+      if (value !== undefined) this.holder.populateValue(field, cloneDeep(value));
     }
   }
 
@@ -241,13 +295,8 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     holder.disableWatch();
     const call = { owner: this, holder, change };
     const changed = await this.doInvocation<string[]>(this.onChange, call, { runInBackground: true });
-    this.refreshLists(changed);
+    this.resetListData(changed ?? []);
     holder.enableWatch();
-  }
-
-  /** A service has changed the lists in these fields past their views. */
-  private refreshLists(fields?: readonly string[] | null): void {
-    for (const field of fields ?? []) this.holder.pruneFieldTypeOfArray(field);
   }
 
   private listen<T>(source: Observable<T> | undefined, handler: (item: T) => unknown): void {
@@ -261,13 +310,18 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     switch (type) {
       case PublisherEventType.FIELD_SET:
         if (hasField) this.holder.populateValue(data.field, data.value);
-        setAt(this.body, [data.propertyPath, data.field].filter(Boolean).join('.'), data.value);
+        // The outermost form edits the body itself: what is meant for another must not land in its own fields.
+        if (isMine || this.propertyPath || !this.fields.includes(data.field))
+          setAt(this.body, data.field, data.value);
         break;
       case PublisherEventType.FIELD_ADD:
-        if (hasField) addTo(this.holder.getOrInitArray(data.field), data.value);
-        break;
       case PublisherEventType.FIELD_REMOVE:
-        if (hasField) removeFrom(this.holder.getOrInitArray(data.field), data.value);
+        if (!hasField) break;
+        (type === PublisherEventType.FIELD_ADD ? addTo : removeFrom)(
+          this.fieldGetOrInitArray(data.field),
+          data.value,
+        );
+        this.refreshListData([data.field]);
         break;
       case PublisherEventType.PROMPT_COMPLETE:
         if (!this.readonly) await this.doSubmit();

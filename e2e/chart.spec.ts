@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './workbench';
+
+const chartDataStr = encodeURIComponent(JSON.stringify({ labels: ['Mon', 'Tue', 'Wed'] }));
+
+/** How many points of the chart have this colour. */
+const pointsIn = (page: Page, colour: string) =>
+  page.locator('canvas').evaluate((canvas: HTMLCanvasElement, colour) => {
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+    const wanted = parseInt(colour.slice(1), 16);
+    let count = 0;
+    for (let at = 0; at < data.length; at += 4)
+      if (((data[at] << 16) | (data[at + 1] << 8) | data[at + 2]) === wanted) count++;
+    return count;
+  }, colour);
+
+const shows = (page: Page, colour: string) => expect.poll(() => pointsIn(page, colour)).toBeGreaterThan(5000);
+
+test('the chart draws in its theme, and anew with another or with edited options', async ({
+  workbench,
+  page,
+}) => {
+  const dataSets = [{ label: 'Cases', data: [12, 30, 21] }];
+  await workbench.mount('Chart', {
+    type: 'bar',
+    title: 'Picks',
+    theme: 'tableau.Tableau10',
+    chartDataStr,
+    dataSets,
+  });
+  await shows(page, '#4e79a7');
+  await page.locator('canvas').click();
+  await expect
+    .poll(() => workbench.run(({ emitted }) => emitted.map(({ output }) => output)))
+    .toContain('chartClick');
+
+  await workbench.press('Color Theme');
+  await page.getByRole('combobox').click();
+  await page.getByRole('option', { name: 'brewer.SetOne9' }).click();
+  await workbench.press('OK');
+  await shows(page, '#e41a1c');
+
+  await workbench.press('Options');
+  const shown = page.locator('chart-config-form .cm-content');
+  await expect(shown).toContainText('"type": "bar"');
+  await workbench.press('Edit code');
+  const editor = page.locator('code-editor-dialog .cm-content');
+  await editor.fill((await editor.innerText()).replace('"bar"', '"pie"'));
+  await workbench.press('OK');
+  await expect(editor).toHaveCount(0);
+  await expect(shown).toContainText('"type": "pie"');
+  await workbench.press('OK');
+  // Each slice has a colour of its own, from the theme that the options began with.
+  await shows(page, '#f28e2b');
+
+  await workbench.press('Reset');
+  await shows(page, '#e41a1c');
+  expect(await pointsIn(page, '#f28e2b')).toBe(0);
+});

@@ -1,0 +1,143 @@
+import type { Page } from '@playwright/test';
+import { expect, test, type Workbench } from './workbench';
+
+const art = 'Runtime.pub.art.service';
+const named = (prefix: string, names: string) =>
+  names
+    .trim()
+    .split(/\s+/)
+    .map(name => prefix + name);
+
+const builtIn = [
+  'ListExtraButtons',
+  'FormKeyValue',
+  'FormPrimitiveValue',
+  'Widget.pub.component:PreviewPhotoComponent',
+  'ChartConfigContentForm',
+];
+const taskLists = named(
+  'VelkorNextHandset.KVR.list:',
+  `RecommendedPutawayLocationList PutawayTaskDetailList PutawayCartTaskList PickingTaskDetailList
+  ReplenishmentTaskDetailList PickingCartTaskList PutawayOpenTaskList PickingOpenTaskList PickingOpenCartTaskList
+  PutawayOpenCartTaskList ReplenishmentOpenTaskList ReplenishmentPutawayOpenTaskList LocationInventoryList
+  LocationInventoryOverviewList`,
+);
+const quickFinds = named(
+  'VelkorNextHandset.KVR.quickFind:',
+  `PickingTaskQuickFind PickingCartQuickFind PutawayTaskQuickFind PutawayCartQuickFind
+  ReplenishmentPutawayTaskQuickFind ReplenishmentTaskQuickFind LocationInventoryQuickFind
+  LocationInventoryOverviewQuickFind`,
+);
+const listsAndFilters = named(
+  'OrlendReceivingNextHandset.KVR.list:Orlend',
+  `CompanySelectionList TaskListingPrefList GroupedShipmentList/ColumnFilterOnidStr GroupedShipmentList
+  GroupedPickingShipmentList/ColumnFilterOncode GroupedPickingShipmentList ShipmentList/ColumnFilterOnloadIdStr
+  ShipmentList/ColumnFilterOncode ShipmentList/ColumnFilterOntaskCompleted ShipmentList LoadList/ColumnFilterOnidStr
+  LoadList GroupedPickingTaskList ReceiptContainerList`,
+);
+const filters = listsAndFilters.filter(name => name.includes('/'));
+const lists = [...taskLists, ...listsAndFilters.filter(name => !filters.includes(name))];
+
+const openInDialog = (workbench: Workbench, nodePath: string, data: object) =>
+  workbench.call(`${art}:showPageletDialog`, { title: 'Detail List', nodePath, data });
+
+const fitsSideways = (page: Page) =>
+  page.locator('dialog-frame').evaluate(frame => frame.getBoundingClientRect().right <= innerWidth);
+
+const listData = [1, 2].map(id => ({ id, quantity: 4, csQty: 2 }));
+
+async function chooseRow(page: Page, index: number): Promise<void> {
+  await expect(page.locator('.loadingOverlay')).toHaveCount(0);
+  await page.locator('tbody tr').nth(index).press('Enter');
+}
+
+test('the store holds its 41 templates in their order', async ({ workbench }) => {
+  const names = await workbench.run(({ common }) => [...common.templates.keys()]);
+  expect(names).toEqual([...builtIn, ...taskLists, ...quickFinds, ...listsAndFilters]);
+  expect(names).toHaveLength(41);
+});
+
+test('every stored list shows the rows of its opener and gives back the chosen one', async ({
+  workbench,
+  page,
+}) => {
+  const rows = page.locator('tbody tr');
+  for (const name of lists)
+    await test.step(name, async () => {
+      const answer = openInDialog(workbench, name, { listData });
+      await expect(rows).toHaveCount(2);
+      expect(await fitsSideways(page)).toBe(true);
+      await chooseRow(page, 1);
+      expect(await answer).toEqual([listData[1]]);
+    });
+});
+
+test('every column filter opens at its header', async ({ workbench, page, operator }) => {
+  for (const list of new Set(filters.map(name => name.split('/')[0])))
+    await test.step(list, async () => {
+      const answer = openInDialog(workbench, list, { listData });
+      const headers = page.locator('[enableFilter]');
+      await expect(headers).toHaveCount(filters.filter(name => name.startsWith(`${list}/`)).length);
+      for (const header of await headers.all()) {
+        await operator.isFree();
+        await header.press('Enter');
+        await expect(page.locator('filter-popover entry-field :focus')).toBeVisible();
+        await page.keyboard.press('Escape');
+        await expect(page.locator('filter-popover')).toHaveCount(0);
+      }
+      await workbench.press('Cancel');
+      expect(await answer).toBeNull();
+    });
+});
+
+test('every stored quick find searches in its dialog and ends with the chosen row', async ({
+  workbench,
+  page,
+}) => {
+  await workbench.run((workbench, rows) => {
+    const source = {
+      doQuickFind: async () => structuredClone(rows),
+      doQuickFindCount: async () => 2,
+    };
+    workbench.addService('VelkorNextBase.KVR.resource', { getResource: () => source });
+  }, listData);
+  const search = async (dialog: string, nodePath: string) => {
+    const answer = workbench.call(`${art}:${dialog}`, { title: 'Search', nodePath });
+    if (nodePath.includes('Inventory')) await workbench.press('Search');
+    await expect(page.locator('tbody tr')).toHaveCount(2);
+    await chooseRow(page, 0);
+    return answer;
+  };
+  for (const nodePath of quickFinds)
+    expect(await search('showQuickFindDialog', nodePath), nodePath).toMatchObject({
+      type: 'NAVIGATION_NEXT',
+      data: [listData[0]],
+    });
+  expect(await search('showPageletDialog', quickFinds[0])).toEqual([listData[0]]);
+
+  const cancelled = workbench.call(`${art}:showQuickFindDialog`, { nodePath: quickFinds[0] });
+  await workbench.press('Cancel');
+  expect(await cancelled).toEqual({ type: 'NAVIGATION_NEXT', data: [] });
+});
+
+test('the extra buttons edit the list of a field', async ({ workbench, page, operator }) => {
+  const edited = workbench.run(async ({ common, inZone }, name) => {
+    const body = {
+      propertyPath: 'lines',
+      formNodePath: 'FormPrimitiveValue',
+      listData: [{ id: 1 }, { id: 2 }],
+    };
+    const [list, buttons] = [name, 'ListExtraButtons'].map(name => common.getTemplate(name));
+    await inZone(() =>
+      common.openPageletDialog('Detail List', null, null, null, list, buttons, undefined, body),
+    );
+    return body.listData;
+  }, taskLists[0]);
+  const rows = page.locator('tbody tr');
+  await expect(rows).toHaveCount(2);
+  await workbench.press('Add');
+  await operator.scan('_list_value_', 'new');
+  await expect(rows).toHaveCount(3);
+  await workbench.press('Cancel');
+  expect(await edited).toEqual([{ id: 1 }, { id: 2 }, { _list_value_: 'new' }]);
+});

@@ -1,0 +1,18 @@
+import type { Entry } from '@pagelets/entry/entry';
+import type { StoredTemplate } from '../store/stored-template';
+import { ChartConfigForm } from './chart-config-form';
+import { ListExtraButtons } from './list-extra-buttons';
+import { ListRowForm } from './list-row-form';
+import { PhotoPreview } from './photo-preview';
+
+const key: Entry = { field: '_list_key_', label: 'Key', span: 12, required: true };
+const value: Entry = { field: '_list_value_', label: 'Value', span: 12, required: true };
+
+/** What the runtime's own pagelets and services open. */
+export const builtInTemplates: readonly StoredTemplate[] = [
+  { name: 'ListExtraButtons', component: ListExtraButtons },
+  { name: 'FormKeyValue', component: ListRowForm, inputs: { entries: [key, value] } },
+  { name: 'FormPrimitiveValue', component: ListRowForm, inputs: { entries: [value], isWatched: false } },
+  { name: 'Widget.pub.component:PreviewPhotoComponent', component: PhotoPreview },
+  { name: 'ChartConfigContentForm', component: ChartConfigForm },
+];
