@@ -10,7 +10,6 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
   template: `
     @let given = context();
     <work-list
-      [attr.node-path]="nodePath()"
       [pageletInit]="given.pageletInit"
       [pageletPublisher]="given.pageletPublisher"
       [pageletConfigurePublisher]="given.pageletConfigurePublisher"

@@ -97,6 +97,7 @@ const holderOf = (record: object, field: string): WatchedHolder =>
   `,
   providers: [ChangeWatch, ColumnFilters],
   host: {
+    '[attr.node-path]': 'nodePath || null',
     '[attr.enable-submit-selection]': 'enableSubmitSelection',
     '[attr.enable-pagination]': 'hasPaginator',
   },
