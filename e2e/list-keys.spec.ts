@@ -1,31 +1,12 @@
 import type { Page } from '@playwright/test';
-import { Operator } from './operator';
+import { BY_LOAD, BY_ORDER, Picker } from './picker';
 import { expect, test } from './test';
 
 const rowWithCursor = (page: Page) => page.locator('tbody tr:focus');
 
-/** Goes down to each row in turn and chooses it with Enter. */
-async function choose(operator: Operator, ...texts: string[]): Promise<void> {
-  const { page } = operator;
-  for (const text of texts) {
-    await expect(page.locator('tbody tr', { hasText: text })).toBeVisible();
-    await expect(rowWithCursor(page)).toBeVisible();
-    await operator.isFree();
-    while (!(await rowWithCursor(page).innerText()).includes(text)) await operator.press('ArrowDown');
-    await operator.press('Enter');
-  }
-}
-
-async function startPicking(page: Page): Promise<Operator> {
-  const operator = new Operator(page);
-  await operator.signIn();
-  await operator.open('Picking', 'Outbound');
-  return operator;
-}
-
-test('loads are sorted, filtered and looked at with keys alone', async ({ page }) => {
-  const operator = await startPicking(page);
-  await choose(operator, 'Fjord Seafood', '订单别');
+test('the arrows lead to headers and plates, and a scan filters', async ({ page }) => {
+  const operator = new Picker(page);
+  await operator.begin('Fjord Seafood', BY_ORDER);
   const loads = page.locator('tbody td:first-child');
   await expect(rowWithCursor(page)).toContainText('5001');
   await operator.isFree();
@@ -51,8 +32,8 @@ test('loads are sorted, filtered and looked at with keys alone', async ({ page }
 test('a scan that strays into a list chooses nothing, and the keys reach the last of 100 groups', async ({
   page,
 }) => {
-  const operator = await startPicking(page);
-  await choose(operator, 'Green Valley', '车辆别', '5900');
+  const operator = new Picker(page);
+  await operator.begin('Green Valley', BY_LOAD, '5900');
   const rows = page.locator('tbody tr');
   await expect(rows).toHaveCount(100);
   await operator.isFree();

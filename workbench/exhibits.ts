@@ -4,5 +4,6 @@ import type { Type } from '@angular/core';
 export const exhibits: Record<string, () => Promise<Type<unknown>>> = {
   SoundBox: async () => (await import('./sound-box')).SoundBox,
   Chart: async () => (await import('@pagelets/work-chart/work-chart')).WorkChartComponent,
+  LocationList: async () => (await import('./location-list')).LocationList,
   OrderForm: async () => (await import('./order-form')).OrderForm,
 };

@@ -102,10 +102,8 @@ export class ListTable implements AfterViewInit {
   );
 
   private readonly limit = signal(FIRST_ROWS);
-  readonly shownRows = computed(() => {
-    const rows = this.rows();
-    return rows.slice(0, Math.max(this.limit(), rows.findIndex(row => this.isOpen(row)) + 1));
-  });
+  readonly firstOpen = computed(() => this.rows().findIndex(row => this.isOpen(row)));
+  readonly shownRows = computed(() => this.rows().slice(0, Math.max(this.limit(), this.firstOpen() + 1)));
 
   constructor() {
     // A long list stands at once with the rows that fit the screen; the others join them between two scans,
