@@ -1,12 +1,12 @@
 import type { Call, Operations } from '../call';
 
+const getReceipt = ({ warehouse, body }: Call) => warehouse.receiving.linesOf(body.receiptCode);
 const getReceiptDetail = ({ warehouse, tail }: Call) => warehouse.receiving.line(Number(tail));
 
 export const receivingOperations: Operations = {
   'GET /wms/vk/checkIn/pref': { reply: 'raw', run: ({ warehouse }) => warehouse.receiving.preferences },
-  'POST /wms/vk/receiving/getReceipt': {
-    run: ({ warehouse, body }) => warehouse.receiving.linesOf(body.receiptCode),
-  },
+  'POST /wms/vk/checkIn/getReceipt': { run: getReceipt },
+  'POST /wms/vk/receiving/getReceipt': { run: getReceipt },
   'POST /wms/vk/receiving/getReceiptInContainer': {
     run: ({ warehouse, body }) =>
       warehouse.receiving

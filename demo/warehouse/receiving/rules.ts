@@ -22,6 +22,8 @@ export interface Container extends ReceiptContainer {
   warehouseCode: string;
   receiptDetailId: number;
   serialNumbers: string[];
+  receivingCartId?: CheckInContainer['receivingCartId'];
+  receivingCartPos?: string;
 }
 
 const DATE = '\\d{4}-\\d{2}-\\d{2}';
@@ -60,7 +62,7 @@ export class Receiving {
     return this.containers.filter(container => container.receiptDetailId === lineId);
   }
 
-  checkIn({ container, prefId, serialNums }: CheckInRequest): CheckInReply {
+  checkIn({ container, prefId, serialNums = [] }: CheckInRequest): CheckInReply {
     const line = this.line(container.receiptDetailId);
     const preference =
       this.preferences.find(({ id }) => id === prefId) ?? refuse('Receiving preference not found');
@@ -70,7 +72,7 @@ export class Receiving {
     const received = this.receive(
       line,
       container,
-      serialNums.map(entry => entry.serialNumber),
+      serialNums.map(entry => (typeof entry === 'string' ? entry : entry.serialNumber)),
     );
     const goesStraightOn =
       preference.useQuickCheckIn && preference.quickPutawayCompanies?.split(',').includes(line.companyCode);
@@ -96,6 +98,7 @@ export class Receiving {
       ...pick(line, ['companyCode', 'itemCode', 'itemName', 'csQty', 'plQty']),
       ...pick(goods, ['batch', 'lot', 'manufactureDate', 'expirationDate', 'agingDate']),
       ...pick(goods, ['attribute1', 'attribute2', 'attribute3', 'attribute4']),
+      ...pick(goods, ['receivingCartId', 'receivingCartPos']),
       inventoryStatus: goods.inventorySts,
       quantity: goods.quantity,
       get convertedQty() {
@@ -135,6 +138,8 @@ export class Receiving {
 
   private checkGoods(line: Line, goods: CheckInContainer): void {
     for (const field of ['receiptId', 'receiptCode', 'warehouseCode', 'companyCode', 'itemCode'] as const) {
+      // Receiving by task names the receipt by its id alone.
+      if (field === 'receiptCode' && !goods[field]) continue;
       if (goods[field] !== line[field]) refuse(`The goods are not those of the receipt line (${field})`);
     }
     if (!(goods.quantity > 0)) refuse('The quantity must be above 0');

@@ -12,8 +12,9 @@ import type { Warehouse } from '../warehouse';
  * - R1002 is a parcel with a single line.
  * - R1900 is the season's order, a thousand lines long.
  *
- * 东港冷库 (W2), where the operator chooses between two ways of receiving:
+ * 东港冷库 (W2), where the operator chooses between several ways of receiving:
  * - R2001 holds goods of two companies. Those of DONGHAI can go straight from the truck to their place.
+ * - R2002 is for receiving by task: one line with a lot and serial numbers, one with cases and pallets.
  */
 
 interface Received {
@@ -174,8 +175,43 @@ const docks: Record<string, DockSeed> = {
         allowOverReceiving: 1,
         autoAssignLPN: 1,
       },
+      {
+        id: 23,
+        name: 'Own LPN, onto a cart',
+        defaultInventorySts: 'GOOD',
+        autoAssignLPN: 0,
+        groupPutaway: 1,
+      },
+      {
+        id: 24,
+        name: 'With a look at the place',
+        defaultInventorySts: 'GOOD',
+        allowQuickPutaway: 1,
+        autoAssignLPN: 1,
+        groupPutaway: 0,
+      },
     ],
     receipts: {
+      R2002: [
+        {
+          companyCode: 'LANTERN',
+          itemCode: 'K-80001',
+          itemName: 'Core thermometer',
+          totalQty: 3,
+          lotActive: 1,
+          trackSerialNum: 1,
+          homeLocation: 'D-01-02',
+        },
+        {
+          companyCode: 'LANTERN',
+          itemCode: 'K-80002',
+          itemName: 'Spring rolls 1 kg',
+          totalQty: 96,
+          csQty: 12,
+          plQty: 48,
+          homeLocation: 'B-01-02',
+        },
+      ],
       R2001: [
         {
           companyCode: 'DONGHAI',
@@ -219,6 +255,8 @@ function addLine(
     ...receipt,
     warehouseCode: warehouse.code,
     showEach: 1,
+    csDesc: '箱',
+    plDesc: '托',
     packingList: [{ unitList: [{ unitCode: 'EA' }, { unitCode: 'CS' }, { unitCode: 'PL', split: 1 }] }],
     inventoryStsList: [
       { identifier: 'GOOD', description: 'Good' },

@@ -5,6 +5,7 @@ import { ConnectionSpeedReport } from './connection-speed-report';
 import { DirectPutaway } from './direct-putaway';
 import { InventoryOverview, InventoryTransfer } from './inventory-transfer';
 import { Login } from './login';
+import { Receiving } from './task-receiving/receiving';
 import { PickingLinkCart, PutawayLinkCart } from './task-work/link-cart';
 import { Picking } from './task-work/picking';
 import { Putaway } from './task-work/putaway';
@@ -27,6 +28,7 @@ export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   PickingLinkCart,
   Putaway,
   PutawayLinkCart,
+  Receiving,
   Replenishment,
   ReplenishmentPutaway,
   ReplenishmentPutawayByTaskCode,

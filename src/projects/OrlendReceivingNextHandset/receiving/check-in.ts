@@ -4,7 +4,7 @@ import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { NameValueOption } from '../../warehouse/contracts/option';
 import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
-import { lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
+import { lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
 import { putAway, type PutawayPayload } from '../../warehouse/steps/put-away';
 import { eachesIn } from '../../warehouse/records/quantities';
 import type {
@@ -19,14 +19,14 @@ import {
   buildReceiptEntity,
   dropDetail,
   eaches,
-  groupByLot,
-  putsAwayAtOnce,
   takeDetail,
   type ContainerDetail,
-} from './receiving-steps';
+} from '../../warehouse/records/receipt-entity';
+import type { MeasurePayload } from '../../warehouse/steps/measure-item';
+import { groupByLot, putsAwayAtOnce } from './receiving-steps';
 
 export interface ReceivingPayload
-  extends ReceivingPreferencePayload, ContainerDetail, PutawayPayload, ReceiptLinesPayload {
+  extends ReceivingPreferencePayload, ContainerDetail, PutawayPayload, MeasurePayload {
   /** What has arrived on the line. */
   receiptContainerList: ReceiptContainerLotGroup[];
   /** The ids of those containers, and of the ones checked in since. */

@@ -3,14 +3,12 @@ import { sortBy } from 'es-toolkit';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { aboutContainer, cancelledCheckIn, containersOfLine } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
+import { askForReceipt, chooseLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
 import { flow } from '../../warehouse/steps/project-flow';
-import type { ReceiptContainer, ReceiptDetail } from '../../warehouse/records';
+import type { ReceiptContainer } from '../../warehouse/records';
 import { LABEL_FILE } from './check-in';
 
-interface ReceivedPayload {
-  receiptId: string;
-  receiptDetailList: ReceiptDetail[];
-  receiptDetail: ReceiptDetail;
+interface ReceivedPayload extends ReceiptLinesPayload {
   receiptContainerList: ReceiptContainer[];
   pickedReceiptContainer: ReceiptContainer;
 }
@@ -24,20 +22,13 @@ const openFirst = (containers: ReceiptContainer[]) => sortBy(containers, [({ sta
 const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
   flow<ReceivedPayload>(() => [
     loop(`${name}_1`, always, [
-      page(`${name}_1_1`, 'VelkorNextHandset.KVR.page:ReceiptIdPage', {
-        take: (p, { code }) => {
-          p.receiptId = code;
-        },
-      }),
+      askForReceipt(`${name}_1_1`),
       async (p, { orlend }) => {
         const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
         p.receiptDetailList = (await orlend.getReceiptInContainer(query)) ?? [];
       },
       loop(`${name}_1_3`, p => p.receiptDetailList.length, [
-        page(`${name}_1_3_1`, 'VelkorNextHandset.KVR.page:ReceivingItemListPage', {
-          body: ['receiptId', 'receiptDetailList'],
-          take: ['receiptDetail'],
-        }),
+        chooseLine(`${name}_1_3_1`),
         async (p, tools) => {
           const about = (listed: ReceiptContainer[]) =>
             listed.map(({ containerCode }) => aboutContainer(containerCode));

@@ -1,17 +1,14 @@
-import { Flag, ReceiptContainer, ReceiptDetail } from '../../warehouse/records';
-import { serialEntries } from '../../warehouse/records/serial-numbers';
+import type { Flag, ReceiptContainer, ReceiptContainerDraft, ReceiptDetail } from '../../warehouse/records';
 import {
   buildReceiptEntity,
-  ContainerDetail,
   dropDetail,
   eaches,
-  groupByLot,
-  inventoryStatuses,
-  putsAwayAtOnce,
-  receivingUnits,
   takeDetail,
-} from './receiving-steps';
-import type { ReceiptContainerDraft } from '../../warehouse/records';
+  type ContainerDetail,
+} from '../../warehouse/records/receipt-entity';
+import { serialEntries } from '../../warehouse/records/serial-numbers';
+import { inventoryStatuses } from '../../warehouse/steps/receipt-lines';
+import { groupByLot, putsAwayAtOnce, receivingUnits } from './receiving-steps';
 
 const aContainer = (facts: Partial<ReceiptContainer>) => ({ quantity: 0, ...facts }) as ReceiptContainer;
 

@@ -315,7 +315,7 @@ describe('goods with serial numbers', () => {
     await talk.answer(numbered('S3', 'S4'));
     await talk.settle(5000);
     expect([received(talk), shown(talk)]).toEqual([[2], [3, 2]]);
-    expect(talk.toasts.at(-1)).toContain('Already booked: 2 Each');
+    expect(talk.toasts).toContainEqual(expect.stringContaining('Already booked: 2 Each'));
   });
 });
 

@@ -1,21 +1,24 @@
 import { always, choose, loop } from '@core/flow/steps';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { page } from '../../warehouse/contracts/page-contracts';
+import { measureItem } from '../../warehouse/steps/measure-item';
 import { flow } from '../../warehouse/steps/project-flow';
-import { closeLine, isOpen } from '../../warehouse/steps/receipt-lines';
+import {
+  askForReceipt,
+  chooseLine,
+  closeLine,
+  inventoryStatuses,
+  isOpen,
+} from '../../warehouse/steps/receipt-lines';
 import { checkIn, readHistory, reprintLabels, type ReceivingPayload } from './check-in';
-import { inventoryStatuses, receivingUnits } from './receiving-steps';
+import { receivingUnits } from './receiving-steps';
 
 export const Receiving = flow<ReceivingPayload>(() => {
   const checkInContainers = checkIn();
   return [
     choosePreference('receiving', 'Receiving_2_2'),
     loop('Receiving_3', always, [
-      page('Receiving_3_1', 'VelkorNextHandset.KVR.page:ReceiptIdPage', {
-        take: (p, { code }) => {
-          p.receiptId = code;
-        },
-      }),
+      askForReceipt('Receiving_3_1'),
       async (p, { orlend, stop }) => {
         p.receiptDetailList = await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 });
         if (!p.receiptDetailList?.length) await stop('No matching record found');
@@ -24,12 +27,18 @@ export const Receiving = flow<ReceivingPayload>(() => {
         async (p, { handset }) => {
           p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList: p.receiptDetailList });
         },
-        page('Receiving_3_4_2', 'VelkorNextHandset.KVR.page:ReceivingItemListPage', {
-          body: ['receiptId', 'receiptDetailList'],
-          take: (p, { receiptDetail }) => {
-            p.receiptDetail = receiptDetail;
-            p.receiptContainerListToReceive = undefined;
-          },
+        chooseLine('Receiving_3_4_2'),
+        p => (p.receiptContainerListToReceive = undefined),
+        measureItem<ReceivingPayload>('Receiving_3_4_3_1', {
+          update: item => item,
+          afterwards: (
+            {
+              receiptDetail: { itemCode, companyCode, warehouseCode },
+              receiptDetailList: list,
+              itemUnitOfMeasure,
+            },
+            { base },
+          ) => base.updateItemMeasure({ itemCode, companyCode, warehouseCode, list, itemUnitOfMeasure }),
         }),
         loop('Receiving_3_4_4', p => isOpen(p.receiptDetail), [
           readHistory,

@@ -114,7 +114,7 @@ export class Bookings {
         return { failure };
       },
     );
-    posted.ended = sending;
+    posted.ended = sending.then(() => (posted.isLeft = !booker.isLive()));
 
     const failed = await this.dialogs.showLoading(async () => {
       const failed = await sending;

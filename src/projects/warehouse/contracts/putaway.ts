@@ -5,12 +5,14 @@ export interface PutawayContracts {
   'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage': {
     body: {
       /** Where the server wants it; the operator may choose another place. */
-      locationCode: string | undefined;
+      locationCode?: string;
       LPN: string | undefined;
-      companyCode: string | undefined;
+      companyCode?: string;
       itemName: string | undefined;
-      lot: string | undefined;
-      attribute1: string | undefined;
+      lot?: string;
+      attribute1?: string;
+      /** Carried along, not shown. */
+      recommendedLocationList?: string[];
       /** Counted in `uomName`, as the result is. */
       quantity: number;
       uomName: UnitCode;

@@ -1,5 +1,6 @@
 import type {
   CheckInPreference,
+  ItemMeasure,
   ReceiptContainer,
   ReceiptContainerDraft,
   ReceiptContainerLotGroup,
@@ -16,7 +17,7 @@ export interface ReceivingContracts {
   'VelkorNextHandset.KVR.page:ReceiptIdPage': { body: object; result: { code: string } };
   'VelkorNextHandset.KVR.page:ReceivingItemListPage': {
     body: { receiptId: string; receiptDetailList: ReceiptDetail[] };
-    result: { receiptDetail: ReceiptDetail };
+    result: { receiptDetail: ReceiptDetail; validationResult?: ItemMeasure[] };
   };
   'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage': {
     body: {

@@ -1,7 +1,7 @@
 interface SerialNumbersWanted {
-  warehouseCode: string;
-  companyCode: string;
-  itemCode: string;
+  warehouseCode?: string;
+  companyCode?: string;
+  itemCode?: string;
   /** How many numbers are wanted. */
   total: number;
 }

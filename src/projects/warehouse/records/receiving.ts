@@ -120,7 +120,7 @@ export interface ReceiptContainer extends GoodsAttributes {
 /** A container to check in; values that are missing are left out. */
 export interface CheckInContainer extends GoodsAttributes {
   receiptId: number;
-  receiptCode: string;
+  receiptCode?: string;
   warehouseCode: string;
   companyCode: string;
   itemCode: string;
@@ -131,7 +131,7 @@ export interface CheckInContainer extends GoodsAttributes {
   inventorySts?: string;
   /** The supplier's LPN, where goods arrive with one. */
   containerCode?: string;
-  receivingCartId?: number;
+  receivingCartId?: string;
   receivingCartPos?: string;
 }
 
@@ -139,7 +139,8 @@ export interface CheckInRequest {
   container: CheckInContainer;
   /** The receiving preference under which the goods come in. */
   prefId: number;
-  serialNums: SerialNumberEntry[];
+  /** Receiving by task sends the bare numbers, and none where there are none. */
+  serialNums?: SerialNumberEntry[] | string[];
 }
 
 export interface CheckInReply {

@@ -1,4 +1,5 @@
-import type { ReceiptDetail } from '../records';
+import { page } from '../contracts/page-contracts';
+import type { ItemMeasure, ReceiptDetail } from '../records';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from './flow-tools';
 
@@ -8,7 +9,24 @@ export interface ReceiptLinesPayload {
   receiptDetailList: ReceiptDetail[];
   /** The line being received. */
   receiptDetail: ReceiptDetail;
+  /** What is still to be measured of the line's item. */
+  validationResult?: ItemMeasure[] | null;
 }
+
+export const askForReceipt = <P extends ReceiptLinesPayload>(step: string) =>
+  page<P, 'VelkorNextHandset.KVR.page:ReceiptIdPage'>(step, 'VelkorNextHandset.KVR.page:ReceiptIdPage', {
+    take: (p, { code }) => (p.receiptId = code),
+  });
+
+export const chooseLine = <P extends ReceiptLinesPayload>(step: string) =>
+  page<P, 'VelkorNextHandset.KVR.page:ReceivingItemListPage'>(
+    step,
+    'VelkorNextHandset.KVR.page:ReceivingItemListPage',
+    {
+      body: ({ receiptId, receiptDetailList }) => ({ receiptId, receiptDetailList }),
+      take: (p, { receiptDetail, validationResult }) => Object.assign(p, { receiptDetail, validationResult }),
+    },
+  );
 
 export const isOpen = ({ openQty }: ReceiptDetail): boolean => openQty > 0;
 
@@ -34,4 +52,12 @@ export const closeLine = (p: ReceiptLinesPayload): void => setListed(p, 0);
 function setListed({ receiptDetailList, receiptDetail }: ReceiptLinesPayload, openQty: number): void {
   const listed = receiptDetailList.find(({ id }) => id === receiptDetail.id);
   if (listed) listed.openQty = openQty;
+}
+
+/** The inventory statuses that the goods of a line can be received in. */
+export function inventoryStatuses({ inventoryStsList }: Pick<ReceiptDetail, 'inventoryStsList'>) {
+  return (inventoryStsList ?? []).map(({ identifier, description }) => ({
+    value: identifier,
+    name: description,
+  }));
 }

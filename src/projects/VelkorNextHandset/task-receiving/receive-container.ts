@@ -1,0 +1,174 @@
+import { choose, type Step } from '@core/flow/steps';
+import { omit } from 'es-toolkit';
+import { aboutCheckIn, countedCheckIn } from '../../warehouse/booking/inbound';
+import { page } from '../../warehouse/contracts/page-contracts';
+import type { CheckInContainer, CheckInReply, ReceiptDetail, UomOption } from '../../warehouse/records';
+import { putawayUnits, unitNames } from '../../warehouse/records/quantities';
+import {
+  buildReceiptEntity,
+  dropDetail,
+  eaches,
+  type ContainerDetail,
+} from '../../warehouse/records/receipt-entity';
+import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import type { MeasurePayload } from '../../warehouse/steps/measure-item';
+import { inventoryStatuses, lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
+
+export interface Payload extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail {
+  receiptEntity: CheckInContainer;
+  /** Absent when the reply to the check-in was lost. */
+  resultContainer?: CheckInReply;
+}
+
+type ContainerStep = Step<Payload, FlowTools>;
+
+const when = (holds: (p: Payload) => unknown, step: ContainerStep) =>
+  choose<Payload, FlowTools>(p => (holds(p) ? [step] : undefined));
+
+const unitsOf = ({ unitDesc, csQty, csDesc, plQty, plDesc }: ReceiptDetail): UomOption[] =>
+  (
+    [
+      { value: 1, name: unitDesc || unitNames.EA, stdName: 'EA' },
+      { value: csQty ?? 0, name: csDesc || unitNames.CS, stdName: 'CS' },
+      { value: plQty ?? 0, name: plDesc || unitNames.PL, stdName: 'PL' },
+    ] satisfies UomOption[]
+  ).filter(({ value }) => value);
+
+const attributeFlags = [
+  ...([
+    'batchActive',
+    'lotActive',
+    'manufactureDateActive',
+    'expirationDateActive',
+    'agingDateActive',
+  ] as const),
+  ...(['active1', 'active2', 'active3', 'active4'] as const),
+];
+
+const readLine = async (p: Payload, tools: FlowTools) =>
+  takeLine(p, tools, await tools.base.getReceiptDetailById({ id: p.receiptDetail.id }));
+
+/** Nothing of a container that was given up half way goes with the next one. */
+const startAfresh: ContainerStep = async (p, tools) => {
+  dropDetail(p);
+  delete p.serialNums;
+  await tools.afresh(
+    async isAgain => isAgain && readLine(p, tools),
+    () => aboutCheckIn(p.receiptDetail.id),
+  );
+};
+
+const askForQuantity: ContainerStep = page(
+  'Receiving_4_5_3_2',
+  'VelkorNextHandset.KVR.page:ItemQuantityPage',
+  {
+    body: ({ receiptDetail }) => ({
+      receiptDetail,
+      inventoryStsList: inventoryStatuses(receiptDetail),
+      uomList: unitsOf(receiptDetail),
+    }),
+    take: (p, { quantity, uom, inventoryStatus }) =>
+      Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus }),
+  },
+);
+
+const checkLimits: ContainerStep = async (p, { stop }) => {
+  const { openQty, plQty } = p.receiptDetail;
+  if (eaches(p) > openQty) await stop('Quantity is above the upper limit');
+  if (!p.receivingPref.manuallyBuildLPN && plQty && eaches(p) > plQty)
+    await stop('Quantity is above the load limit of pallet');
+};
+
+const askForAttributes: ContainerStep = page(
+  'Receiving_4_5_3_5_1',
+  'VelkorNextHandset.KVR.page:ItemAttributePage',
+  {
+    body: ['receiptDetail'],
+    take: (p, entered) =>
+      Object.assign(p, {
+        detailBatch: entered.batch,
+        detailLot: entered.lot,
+        detailManufactureDate: entered.manufactureDate,
+        detailExpirationDate: entered.expirationDate,
+        detailAgingDate: entered.agingDate,
+        detailAttribute1: entered.attribute1,
+        detailAttribute2: entered.attribute2,
+        detailAttribute3: entered.attribute3,
+        detailAttribute4: entered.attribute4,
+      }),
+  },
+);
+
+const askForSerialNumbers: ContainerStep = page(
+  'Receiving_4_5_3_6_1',
+  'VelkorNextHandset.KVR.page:ItemSerialNumberPage',
+  {
+    body: p => ({ total: p.detailQuantity! }),
+    take: (p, numbers) => (p.serialNums = numbers),
+  },
+);
+
+const askForLpn: ContainerStep = page(
+  'Receiving_4_5_3_7_1',
+  'VelkorNextHandset.KVR.page:ReceivingParentLPNPage',
+  {
+    take: ['detailContainerCode'],
+  },
+);
+
+const askForCart: ContainerStep = page(
+  'Receiving_4_5_3_8_1',
+  'VelkorNextHandset.KVR.page:ReceivingCartPage',
+  {
+    take: ['detailCartId', 'detailCartPos'],
+  },
+);
+
+const checkIn: ContainerStep = async (p, { book }) => {
+  // Back has led to a page of a container that is in already.
+  if (p.detailQuantity === undefined) return void delete p.resultContainer;
+  p.receiptEntity = omit(buildReceiptEntity(p), ['receiptCode']);
+  const request = { container: p.receiptEntity, prefId: p.receivingPref.id, serialNums: p.serialNums };
+  const { isAsAsked, booked, reply } = await book(countedCheckIn(request, p.receiptDetail.openQty));
+  lowerLine(p, booked?.quantity);
+  dropDetail(p);
+  p.resultContainer = isAsAsked ? reply : undefined;
+};
+
+const recommends = ({
+  resultContainer,
+  receivingPref: { allowQuickPutaway, groupPutaway, autoAssignLPN },
+}: Payload) => resultContainer && allowQuickPutaway && isOff(groupPutaway) && Number(autoAssignLPN) === 1;
+
+/** Switched off in so many words: a preference that says nothing is neither. */
+const isOff = (flag: unknown) => flag === 0 || flag === false;
+
+const showContainer: ContainerStep = page(
+  'Receiving_4_5_3_12_1',
+  'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage',
+  {
+    body: ({ resultContainer, receiptEntity: { itemName, quantity } }) => ({
+      LPN: resultContainer!.containerCode,
+      recommendedLocationList: resultContainer!.recommendedLoc,
+      itemName,
+      quantity,
+      uomName: 'EA' as const,
+      uomList: putawayUnits({}),
+    }),
+  },
+);
+
+/** From the quantity to the check-in of one container. */
+export const receiveContainer: ContainerStep[] = [
+  startAfresh,
+  askForQuantity,
+  checkLimits,
+  when(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
+  when(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
+  when(p => isOff(p.receivingPref.autoAssignLPN), askForLpn),
+  when(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
+  checkIn,
+  when(recommends, showContainer),
+  (p, tools) => tools.tryTo(readLine(p, tools)),
+];

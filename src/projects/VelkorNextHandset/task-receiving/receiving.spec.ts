@@ -1,0 +1,114 @@
+import type { Answers } from '@testing/flow-talk';
+import { WarehouseTalk } from '@testing/warehouse-talk';
+
+const CONFIRM = '/wms/vk/checkIn/confirm';
+const [DOCK, CART, RECOMMEND] = [22, 23, 24];
+const [THERMOMETERS, ROLLS] = ['K-80001', 'K-80002'];
+
+async function atReceipt(receivingPrefId: number, answers?: Answers): Promise<WarehouseTalk> {
+  const talk = new WarehouseTalk('W2', answers);
+  await talk.start('VelkorNextHandset.KVR.flow:Receiving');
+  await talk.answer({ receivingPrefId });
+  await talk.answer({ code: 'R2002' });
+  return talk;
+}
+
+async function atLine(receivingPrefId: number, itemCode: string): Promise<WarehouseTalk> {
+  const talk = await atReceipt(receivingPrefId);
+  await talk.pickLine(itemCode);
+  return talk;
+}
+
+const enter = (talk: WarehouseTalk, quantity: number, uom = 1) =>
+  talk.answer({ quantity, uom, inventoryStatus: 'GOOD' });
+const pageOf = ({ screen }: WarehouseTalk) => screen!.path.split('/').pop();
+const received = ({ warehouse }: WarehouseTalk) =>
+  warehouse.receiving.containers.filter(({ itemCode }) => itemCode.startsWith('K-'));
+const openQty = ({ screen }: WarehouseTalk) => screen!.body['receiptDetail'].openQty;
+
+it('asks for all that line and preference demand, and sends it again whole after a refusal', async () => {
+  const talk = await atLine(CART, THERMOMETERS);
+  await enter(talk, 2);
+  await talk.answer({ lot: 'L7' });
+  expect(talk.screen!.body).toEqual({ total: 2 });
+  await talk.answer(['S2', 'S1']);
+  await talk.answer({ detailContainerCode: 'BOX-1' });
+  talk.fail(CONFIRM, { refuse: 'The cart is full' });
+  await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
+  await talk.answer({ detailCartId: 'C6', detailCartPos: '2' });
+
+  expect(received(talk)).toMatchObject([
+    { quantity: 2, lot: 'L7', serialNumbers: ['S2', 'S1'], containerCode: 'BOX-1', receivingCartId: 'C6' },
+  ]);
+  expect([pageOf(talk), openQty(talk)]).toEqual(['ItemQuantityPage', 1]);
+});
+
+it('lets nothing of a container that was given up go with another line', async () => {
+  const talk = await atLine(DOCK, THERMOMETERS);
+  await enter(talk, 1);
+  await talk.answer({ lot: 'L7' });
+  for (const _page of ['serial numbers', 'attributes', 'quantity']) await talk.back();
+  await talk.pickLine(ROLLS);
+  await enter(talk, 1, 48);
+  expect(received(talk).map(({ quantity, lot }) => [quantity, lot])).toEqual([[48, undefined]]);
+});
+
+it.each([
+  [9, 12, 'Quantity is above the upper limit'],
+  [2, 48, 'Quantity is above the load limit of pallet'],
+])('takes no %s times %s: %s', async (quantity, uom, reason) => {
+  const talk = await atLine(DOCK, ROLLS);
+  await enter(talk, quantity, uom);
+  expect([talk.toasts, received(talk)]).toEqual([[reason], []]);
+});
+
+it('shows the new container in eaches, and puts nothing away from there', async () => {
+  const talk = await atLine(RECOMMEND, ROLLS);
+  await enter(talk, 2, 12);
+  expect(talk.screen!.body).toMatchObject({
+    LPN: received(talk)[0].containerCode,
+    quantity: 24,
+    uomName: 'EA',
+  });
+  talk.takeRequests();
+  await talk.answer({ locationCode: 'B-01-02', quantity: 24, uomName: 'EA' });
+  expect([talk.takeRequests(), openQty(talk)]).toEqual([['getReceiptDetail'], 72]);
+});
+
+it.each([
+  ['its reply is lost', true, 0, 1],
+  ['the network is gone right after it', true, 1, 2],
+  ['the line cannot be read again', false, 1, 1],
+])('checks a container in once when %s', async (_, isLost, failingReads, tries) => {
+  const talk = await atLine(DOCK, ROLLS);
+  if (isLost) talk.fail(CONFIRM, { cut: 'after' });
+  if (failingReads) talk.fail('/wms/vk/checkIn/getReceiptDetail', { cut: 'before' });
+  for (let tried = 0; tried < tries; tried++) await enter(talk, 1, 48);
+  expect([received(talk).length, openQty(talk)]).toEqual([1, 48]);
+});
+
+it('has an item measured first for as long as the server misses something', async () => {
+  const missing = [[{ collectCsQty: 1 }], []];
+  const update = vi.fn();
+  const talk = await atReceipt(DOCK, {
+    'VelkorNextBase.KVR.service:updateByCode': update,
+    'VelkorNextBase.KVR.service:validateItemMeasure': () => missing.shift(),
+  });
+  const [receiptDetail] = talk.screen!.body['receiptDetailList'];
+  await talk.answer({ receiptDetail, validationResult: [{ recordItemSizeWeight: 1 }] });
+  await talk.answer({ unitLength: 30 });
+  expect([pageOf(talk), talk.screen!.body]).toEqual(['ItemUnitOfMeasurePage', { collectCsQty: 1 }]);
+  await talk.answer({ csQty: 6 });
+  expect(update).toHaveBeenLastCalledWith({
+    itemList: [
+      {
+        itemCode: THERMOMETERS,
+        companyCode: 'LANTERN',
+        warehouseCode: 'W2',
+        packingCode: 'STD',
+        values: { csQty: 6 },
+      },
+    ],
+  });
+  expect(pageOf(talk)).toBe('ItemQuantityPage');
+});
