@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+import type { DemoServer } from '../demo/server';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
+
+/** Opens a line of R2002 in the second warehouse, under the preference so many places down its list. */
+async function atLine(page: Page, preference: number, itemCode: string): Promise<Operator> {
+  const berger = new Operator(page);
+  await page.goto('/?shell=phone');
+  await berger.logIn('m.berger');
+  await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
+  await berger.press('ArrowDown', 'Enter');
+  await berger.open('Task receiving', 'Tasks');
+  await expect(page.locator('.mat-mdc-option-active')).toBeVisible();
+  await berger.press(...Array<string>(preference).fill('ArrowDown'), 'Enter');
+  await berger.scan('code', 'R2002');
+  await berger.scan('itemCode', itemCode);
+  return berger;
+}
+
+async function enterQuantity(operator: Operator, quantity: number): Promise<void> {
+  await operator.scan('quantity', String(quantity));
+  await operator.choose('uom');
+  await operator.choose('inventoryStatus');
+}
+
+const received = (demo: DemoServer) => demo.warehouse('W2').receiving.containers;
+
+test('a container comes in through every page, once, although its reply gets lost', async ({
+  page,
+  demo,
+}) => {
+  const berger = await atLine(page, 2, 'K-80001');
+  await enterQuantity(berger, 2);
+  await berger.scan('lot', 'L7');
+  await berger.scan('serialNumber', 'CT-1');
+  await berger.scan('serialNumber', 'CT-2');
+  await berger.scan('detailContainerCode', 'BOX-1');
+  await berger.scan('detailCartId', 'CART09');
+  demo.fail('/wms/vk/checkIn/confirm', { cut: 'after' });
+  await berger.scan('detailCartPos', '1');
+
+  await expect(page.getByText('Booked: 2 Each, Core thermometer, BOX-1')).toBeVisible();
+  await berger.isAt('quantity');
+  expect(received(demo)).toMatchObject([
+    { quantity: 2, lot: 'L7', serialNumbers: ['CT-2', 'CT-1'], receivingCartId: 'CART09' },
+  ]);
+});
+
+test('the new container is shown with its LPN, and the line goes on', async ({ page, demo }) => {
+  const berger = await atLine(page, 3, 'K-80002');
+  await enterQuantity(berger, 1);
+  await berger.isAt('locationCode');
+  await expect(page.locator('[name=LPN]')).toHaveValue(received(demo)[0].containerCode);
+  await berger.scan('locationCode', 'B-01-02');
+  await berger.scan('quantity', '');
+  await berger.choose('uomName');
+  await berger.scan('locationCode', '');
+  await expect(page.locator('item-quantity-page')).toBeVisible();
+});
