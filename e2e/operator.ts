@@ -72,6 +72,35 @@ export class Operator {
     await this.press(...keys, 'Enter');
   }
 
+  row(text: string | RegExp): Locator {
+    return this.page.locator('tbody tr', { hasText: text });
+  }
+
+  /** Takes, list after list, the first row that holds the text. */
+  async take(...rows: string[]): Promise<void> {
+    for (const text of rows) {
+      const row = this.row(text).first();
+      await expect(row).toBeVisible();
+      await this.isInList();
+      await expect(row).toBeInViewport({ ratio: 0.99 });
+      const [from, to] = await Promise.all(
+        [this.page.locator('tbody tr:focus'), row].map(one =>
+          one.evaluate((tr: HTMLTableRowElement) => tr.rowIndex),
+        ),
+      );
+      await this.press(...Array<string>(Math.abs(to - from)).fill(to > from ? 'ArrowDown' : 'ArrowUp'));
+      // Two lists in a row may show the same text.
+      const chosen = await row.elementHandle();
+      await this.press('Enter');
+      if (text !== rows.at(-1)) await chosen!.waitForElementState('hidden');
+    }
+  }
+
+  async isInList(): Promise<void> {
+    await expect(this.page.locator('tbody tr:focus')).toBeVisible();
+    await this.isFree();
+  }
+
   /** Waits until the cursor is in a field and the terminal is not at work. */
   async isAt(name: string): Promise<void> {
     await expect(this.page.locator(`[name=${name}]:focus`)).toBeVisible();

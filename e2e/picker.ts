@@ -1,4 +1,4 @@
-import { expect, type Locator } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { Operator } from './operator';
 
 export const [BY_PICK, BY_ORDER, BY_LOAD] = ['拣货别', '订单别', '车辆别'];
@@ -10,35 +10,6 @@ export class Picker extends Operator {
     await this.signIn();
     await this.open('Picking', 'Outbound');
     await this.take(...rows);
-  }
-
-  row(text: string | RegExp): Locator {
-    return this.page.locator('tbody tr', { hasText: text });
-  }
-
-  /** Takes, list after list, the first row that holds the text. */
-  async take(...rows: string[]): Promise<void> {
-    for (const text of rows) {
-      const row = this.row(text).first();
-      await expect(row).toBeVisible();
-      await this.isInList();
-      await expect(row).toBeInViewport({ ratio: 0.99 });
-      const [from, to] = await Promise.all(
-        [this.page.locator('tbody tr:focus'), row].map(one =>
-          one.evaluate((tr: HTMLTableRowElement) => tr.rowIndex),
-        ),
-      );
-      await this.press(...Array<string>(Math.abs(to - from)).fill(to > from ? 'ArrowDown' : 'ArrowUp'));
-      // Two lists in a row may show the same text.
-      const chosen = await row.elementHandle();
-      await this.press('Enter');
-      if (text !== rows.at(-1)) await chosen!.waitForElementState('hidden');
-    }
-  }
-
-  async isInList(): Promise<void> {
-    await expect(this.page.locator('tbody tr:focus')).toBeVisible();
-    await this.isFree();
   }
 
   /** Scans the location and confirms the quantity that is offered. */

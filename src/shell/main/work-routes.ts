@@ -13,8 +13,9 @@ const menuRoute: Route = {
   component: BlankPage,
   resolve: {
     flowNodePath: ({ url }: ActivatedRouteSnapshot) => {
-      const item = inject(Menu).itemAt(url.map(({ path }) => path).join('/'));
-      if (!item) throw new NoSuchPage();
+      const link = url.map(({ path }) => path).join('/');
+      const item = inject(Menu).itemAt(link);
+      if (!item) throw new NoSuchPage(`No page at ${link}`);
       return item.nodePath;
     },
   },

@@ -4,15 +4,19 @@ import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 const taskCode: Column = { field: 'taskCode', header: 'Task code', below: 2, sorts: true };
 const itemName: Column = { field: 'itemName', header: 'Item name' };
-const eaches: Column = { field: 'fromQty', header: 'Quantity', cell: 'number', width: 88 };
+const eaches: Column = { field: 'fromQty', header: 'Quantity', cell: 'openQuantity', width: 88 };
 const cases: Column = { ...eaches, cell: 'cases' };
-const fromLoc: Column = { field: 'fromLoc', header: 'From location', cell: 'code', width: 116 };
+const fromLoc: Column = { field: 'fromLoc', header: 'From location', cell: 'large', width: 120 };
 const toLoc: Column = { ...fromLoc, field: 'toLoc', header: 'To location' };
 const fromZone: Column = { field: 'fromZone', header: 'From zone', below: 1 };
 const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
 
 const sorting = (column: Column): Column => ({ ...column, sorts: true });
 const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, columns });
+
+/** A group has no task: its item takes the second line. */
+const cartTable = (location: Column, zone: Column) =>
+  table({ ...itemName, below: 3 }, eaches, location, { ...zone, below: undefined });
 
 export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PickingTaskDetailList': table(
@@ -36,8 +40,8 @@ export const taskLineTables: ListTables = {
     sorting(fromLoc),
     { field: 'toLoc', header: 'To location', below: 1, sorts: true },
   ),
-  'VelkorNextHandset.KVR.list:PickingCartTaskList': table(itemName, eaches, fromLoc, fromZone),
-  'VelkorNextHandset.KVR.list:PutawayCartTaskList': table(itemName, eaches, toLoc, toZone),
+  'VelkorNextHandset.KVR.list:PickingCartTaskList': cartTable(fromLoc, fromZone),
+  'VelkorNextHandset.KVR.list:PutawayCartTaskList': cartTable(toLoc, toZone),
   'VelkorNextHandset.KVR.list:RecommendedPutawayLocationList': table(
     { field: 'locationCode', header: 'Location', cell: 'code' },
     { ...eaches, field: 'onHandQty' },

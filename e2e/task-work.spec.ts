@@ -1,0 +1,264 @@
+import type { Page } from '@playwright/test';
+import type { Fault } from '../demo/faults';
+import type { DemoServer } from '../demo/server';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
+
+const PICK = '/wms/vk/pick/picking/execute';
+const PUTAWAY = '/wms/vk/putaway/confirm';
+const READ = '/wms/vk/putaway/getTaskDetail';
+
+const booked = (demo: DemoServer) => demo.warehouse('W1').taskWork.journal;
+
+class TaskWorker extends Operator {
+  static async at(page: Page, name: string, preference: string): Promise<TaskWorker> {
+    const worker = new TaskWorker(page);
+    await worker.signIn();
+    await worker.start(name, preference);
+    return worker;
+  }
+
+  async start(name: string, preference: string): Promise<void> {
+    await this.open(name, 'Tasks');
+    await expect(this.page.locator('.mat-mdc-option-active')).toBeVisible();
+    const offered = await this.page.getByRole('option').allInnerTexts();
+    await this.press(...Array<string>(offered.indexOf(preference)).fill('ArrowDown'), 'Enter');
+  }
+
+  /** On a cart page the scan finds its field, but only the button submits. */
+  async submitPosition(position: string): Promise<void> {
+    const field = this.page.locator('[name=pickingCartPos]');
+    await expect(field).toHaveValue('');
+    await this.isFree();
+    await this.page.keyboard.type(`${position}\n`, { delay: 2 });
+    await expect(field).toHaveValue(position);
+    await this.submit();
+  }
+
+  async submit(): Promise<void> {
+    await this.isFree();
+    await this.tabTo(this.page.getByRole('button', { name: 'Submit' }));
+    await this.press('Space');
+  }
+
+  async answer(option: string): Promise<void> {
+    await expect(this.page.getByRole('radio', { name: 'Continue picking' })).toBeFocused();
+    if (option !== 'Continue picking') await this.press('ArrowDown');
+    await expect(this.page.getByRole('radio', { name: option })).toBeChecked();
+    await this.press('Enter');
+  }
+
+  /** The work is done when its list is back, and no longer offers it. */
+  async isBackAt(title: string, done: string): Promise<void> {
+    await expect(this.page.getByText(title, { exact: true })).toBeVisible();
+    await expect(this.page.locator('thead :focus, tbody :focus, mat-paginator').first()).toBeVisible();
+    await this.isFree();
+    await expect(this.page.getByRole('row', { name: done })).toHaveCount(0);
+  }
+}
+
+test('a task is picked line by line, the loose rest after the cases', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001', 'Peas');
+  await chen.scan('itemCode', '4000100');
+  await chen.scan('fromLoc', 'A-02-01');
+  await chen.scan('quantity', '2');
+
+  await chen.take('Sweet corn');
+  await chen.scan('fromLoc', 'A-02-02');
+  await expect(page.locator('[name=quantity]')).toHaveValue('5');
+  await chen.scan('fromLoc', 'A-02-02');
+
+  await chen.take('水饺');
+  await chen.isBackAt('Picking Task List', 'PK1001');
+  expect(booked(demo)).toEqual(['pick 24 T-100', 'pick 20 T-200', 'pick 5 T-200', 'pick 8 T-300']);
+});
+
+test('a pick whose reply is lost in a dead spot is not booked again by the next scan', async ({
+  page,
+  demo,
+}) => {
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001', 'Sweet corn');
+  demo.fail(PICK, { cut: 'after' });
+  demo.fail(READ, { cut: 'before' });
+  await chen.scan('fromLoc', 'A-02-02');
+  await expect(page.locator('.errorToast')).toBeVisible();
+  await chen.scan('fromLoc', 'A-02-02');
+  await expect(page.locator('[name=quantity]')).toHaveValue('5');
+  expect(booked(demo)).toEqual(['pick 20 T-200']);
+});
+
+test('a task is distributed over the positions of a cart that has no code', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Task picking', 'Distribute');
+  await chen.take('PK2001', 'Peas');
+  await chen.submitPosition('2');
+  await chen.submitPosition('1');
+  await chen.take('Sweet corn');
+  await chen.submitPosition('1');
+  await chen.isBackAt('Picking Task List', 'PK2001');
+  expect(booked(demo)).toEqual(['pick 3 T-100', 'pick 6 T-100', 'pick 4 T-200']);
+});
+
+const carts = [
+  {
+    work: 'Task picking',
+    cart: 'CART01',
+    path: PICK,
+    cornAt: '1',
+    journal: ['pick 5 T-100', 'pick 7 T-100', 'pick 4 T-200', 'pick 6 T-200'],
+  },
+  {
+    work: 'Task putaway',
+    cart: 'CART02',
+    path: PUTAWAY,
+    cornAt: '3',
+    journal: ['put 4 T-100 B-03-01', 'put 6 T-100 B-03-01', 'put 4 T-200 B-03-03', 'put 6 T-200 B-03-03'],
+  },
+];
+
+for (const { work, cart, path, cornAt, journal } of carts)
+  test(`${work} by cart books each position once, be the reply slow, refused or lost`, async ({
+    page,
+    demo,
+  }) => {
+    const chen = await TaskWorker.at(page, work, 'By cart');
+    const asked = () => demo.requests.filter(request => request.path === path).length;
+    await chen.take(cart, 'Peas');
+
+    let answer!: (value?: unknown) => void;
+    demo.fail(path, { wait: new Promise(resolve => (answer = resolve)) });
+    await chen.submitPosition('1');
+    await expect.poll(asked).toBe(1);
+    await chen.press('Space', 'Enter');
+    // Keys that follow a refused one as fast as in a scan are refused with it. A hand is slower.
+    await page.waitForTimeout(60);
+    answer();
+
+    demo.fail(path, { refuse: 'Location is locked' });
+    await chen.submitPosition('2');
+    await expect(page.locator('.errorToast')).toContainText('Location is locked');
+    await chen.submit();
+
+    await chen.take('Sweet corn');
+    const verify = async (quantity: string) => {
+      await chen.scan('itemCode', 't-200');
+      await chen.scan('fromQty', quantity);
+    };
+    const lost: Fault = { cut: 'after' };
+    demo.fail(path, lost);
+    demo.fail(READ, lost);
+    await chen.submitPosition(cornAt);
+    await verify('4');
+    await expect(page.locator('.errorToast')).toBeVisible();
+    await chen.submit();
+    await verify('4');
+    await expect(page.getByText('Booked: 4 Each')).toBeVisible();
+
+    await chen.submitPosition(cornAt);
+    await verify('6');
+    await chen.isBackAt('Cart QuickFind', cart);
+    expect([booked(demo), asked()]).toEqual([journal, 5]);
+  });
+
+test('a task is put away, its first line to another location than the planned one', async ({
+  page,
+  demo,
+}) => {
+  const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+  await chen.take('PA4001', 'Peas');
+  await chen.scan('itemCode', 'T-100');
+  await chen.scan('toLoc', 'B-04-01');
+  await expect(page.getByText('Do you want to override location')).toBeVisible();
+  await chen.tabTo(page.getByRole('button', { name: 'Yes' }));
+  await chen.press('Enter');
+  await chen.take('水饺');
+  await chen.isBackAt('Putaway QuickFind', 'PA4001');
+  expect(booked(demo)).toEqual(['put 36 T-100 B-04-01', 'put 20 T-300 B-03-02']);
+});
+
+test('a cart is put away by the item in the hand', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Task putaway', 'By cart, item first');
+  for (const [code, name, position] of [
+    ['t-200', 'Sweet corn', '2'],
+    ['4000100', 'Peas', '1'],
+  ]) {
+    await chen.take('CART03');
+    await chen.scan('itemCode', code);
+    await chen.take(name);
+    await chen.submitPosition(position);
+  }
+  await chen.isBackAt('Cart QuickFind', 'CART03');
+  expect(booked(demo)).toEqual(['put 3 T-200 B-03-03', 'put 2 T-100 B-03-01']);
+});
+
+test('a replenishment is put away at once, or later from the list', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Replenishment', 'Pick and put away');
+  await chen.take('RP5001', 'Peas');
+  await chen.scan('fromLoc', 'C-01-03');
+  await chen.answer('Switch to putaway');
+  await chen.scan('toLoc', 'A-02-01');
+  await chen.take('Sweet corn');
+  await chen.answer('Continue picking');
+  await chen.isBackAt('Replenishment Task List', 'RP5001');
+
+  await chen.goBack();
+  await chen.isAt('replenishmentPrefId');
+  await chen.leave();
+  await chen.start('Replenishment putaway', 'Pick and put away');
+  await chen.take('RP5001', 'Sweet corn');
+  await chen.isBackAt('Replenishment Putaway Task List', 'RP5001');
+  expect(booked(demo)).toEqual([
+    'pick 48 T-100',
+    'put 48 T-100 A-02-01',
+    'pick 20 T-200',
+    'put 20 T-200 A-02-02',
+  ]);
+});
+
+test('in a relay the goods are picked onto an LPN', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Replenishment', 'Relay');
+  await chen.take('RP6001', 'Peas');
+  await chen.scan('fromLoc', 'C-01-03');
+  await chen.scan('LPN', 'LPN9');
+  await chen.isBackAt('Replenishment Task List', 'RP6001');
+  expect(demo.warehouse('W1').taskWork.lines).toContainEqual(
+    expect.objectContaining({ currentLPN: 'LPN9', toQty: 36 }),
+  );
+});
+
+for (const [preference, field, code, name, location, journal] of [
+  ['Pick and put away', 'taskCode', 'RP5002', 'Peas', 'A-02-01', 'put 24 T-100 A-02-01'],
+  ['Relay', 'LPN', 'LPN6002', 'Sweet corn', 'A-02-02', 'put 30 T-200 A-02-02'],
+] as const)
+  test(`picked goods are put away by their ${field}`, async ({ page, demo }) => {
+    const chen = await TaskWorker.at(page, 'Putaway by LPN or code', preference);
+    await chen.scan(field, 'NOTHING');
+    await expect(page.locator('.errorToast')).toContainText('No replenishment task for NOTHING');
+    await chen.scan(field, code);
+    await chen.take(name);
+    await chen.scan('toLoc', location);
+    await expect(page.locator(`[name=${field}]:focus`)).toHaveValue('');
+    expect(booked(demo)).toEqual([journal]);
+  });
+
+test('a step without a page says so, and leaves the operator signed in where he was', async ({
+  page,
+  demo,
+}) => {
+  const { preferences } = demo.warehouse('W1').taskWork;
+  preferences.push({ ...preferences[2], id: 1, name: 'Large carts' });
+  const chen = await TaskWorker.at(page, 'Link picking cart', 'Large carts');
+  await expect(page.locator('.errorToast')).toContainText(
+    'Component VelkorNextHandset.KVR.page:PickingLinkCartPage not found',
+  );
+  await expect(page.locator('picking-preference-page')).not.toHaveAttribute('data-route-animation', /Leave/);
+
+  await chen.leave();
+  await chen.open('Link putaway cart', 'Tasks');
+  await expect(page.getByText('PutawayLinkCartPage not found')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).last().click();
+  await chen.openMenu();
+});
