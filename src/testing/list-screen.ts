@@ -49,6 +49,10 @@ export class ListScreen {
     this.rowWith(rowWith).querySelector<HTMLElement>('.row-button')!.click();
   }
 
+  expand(rowWith: string): void {
+    this.rowWith(rowWith).querySelector<HTMLElement>('.expand-button')!.click();
+  }
+
   hasButton(rowWith: string): boolean {
     return !!this.rowWith(rowWith).querySelector('.row-button');
   }

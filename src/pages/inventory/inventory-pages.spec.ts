@@ -36,11 +36,11 @@ it('takes a scan for a location though nothing was tapped, and the next scan in 
 
 it('shows the details of a row without choosing it', async () => {
   const { screen } = await search();
-  list.press('Cod');
+  list.expand('Cod');
   expect(list.details).toEqual([
     'Location A-01, Item name Cod, Item code C-1, Lot L1, Status GOOD, Quantity 2, Allocated quantity 5, Unit Case',
   ]);
-  list.press('Cheese');
+  list.expand('Cheese');
   expect(list.details[1]).toContain('Status , Quantity 7.5, Allocated quantity , Unit Each');
   document.querySelector('dd')!.click();
   expect(screen.results).toEqual([]);
