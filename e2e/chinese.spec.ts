@@ -7,7 +7,8 @@ const chinese: Record<string, string> = JSON.parse(readFileSync('src/assets/i18n
 /** They only look like words for the operator. */
 const neverShown = [
   ...['Arrow', 'Authorization', 'Backward', 'Date', 'Enter', 'Forward', 'Leave', 'Post', 'Runtime', 'Toast'],
-  'Widget',
+  ...['Messaging', 'Not exist', 'Widget'],
+  ...'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '),
   'Empty callback is not allowed.',
   'The pass ends here',
 ];

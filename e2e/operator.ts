@@ -66,7 +66,7 @@ export class Operator {
   async choose(field: string, ...keys: string[]): Promise<void> {
     await this.isAt(field);
     const list = await this.page.locator(`[name=${field}][aria-controls]`).getAttribute('aria-controls');
-    await expect(this.page.locator(`#${list}`).getByRole('option', { selected: true })).toBeVisible();
+    await expect(this.page.locator(`#${list} .mat-mdc-option-active`)).toBeVisible();
     // An Enter that follows a character as fast as in a scan chooses nothing. A finger is slower.
     await this.page.waitForTimeout(60);
     await this.press(...keys, 'Enter');

@@ -57,6 +57,7 @@ test('the new container is shown with its LPN, and the line goes on', async ({ p
   await berger.scan('locationCode', 'B-01-02');
   await berger.scan('quantity', '');
   await berger.choose('uomName');
+  await berger.press('Enter');
   await berger.scan('locationCode', '');
   await expect(page.locator('item-quantity-page')).toBeVisible();
 });

@@ -55,6 +55,7 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
 
   async doPrint(container: ReceiptContainer): Promise<void> {
     const { containerLabelTemplateFile: fileName, receiptDetail } = this.body;
+    this.dismissToast();
     try {
       this.containerLabelFn ??= compileTextTemplate(
         await this.call('Runtime.pub.art.service:loadResource', { fileName }),
