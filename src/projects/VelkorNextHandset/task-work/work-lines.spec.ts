@@ -84,6 +84,8 @@ it.each([
   if (backs === 1) await talk.answer({ quantity: 20 });
   expect(talk.journal).toEqual(['pick 20 T-200']);
   expect(talk.screen).toMatchObject({ step: VERIFY, body: { taskDetail: { fromQty: 5 } } });
+  await talk.answer({ quantity: 5 });
+  expect(talk.journal).toEqual(['pick 20 T-200', 'pick 5 T-200']);
 });
 
 it('confirms a line without a page only once when the server goes on showing it as open', async () => {
