@@ -6,7 +6,7 @@ export interface DemoRequest {
   path: string;
   query: Record<string, string>;
   headers: IncomingHttpHeaders;
-  body: any;
+  body: unknown;
 }
 
 export interface Reply {

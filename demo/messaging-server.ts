@@ -43,7 +43,8 @@ export async function startMessagingServer(channel = 'north') {
         headers: { 'Access-Control-Allow-Headers': headers['access-control-request-headers'] ?? '' },
       };
     if (path !== '/login') return notFound();
-    const isKnown = body?.username === account.username && body.password === account.password;
+    const { username, password } = (body ?? {}) as { username?: string; password?: string };
+    const isKnown = username === account.username && password === account.password;
     if (!isKnown || headers['x-namespace'] !== channel) return json({ code: 1, msg: 'Unknown account' });
     const token = btoa(randomUUID() + channel);
     tokens.add(`Bearer ${token}`);

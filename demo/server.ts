@@ -125,7 +125,6 @@ const close = (server: Server) =>
 
 function withoutSecrets({ method, path, query, headers, body }: DemoRequest): SeenRequest {
   const { 'x-token': _token, cookie: _cookie, authorization: _authorization, ...shown } = headers;
-  if (!body?.password) return { method, path, query, headers: shown, body };
-  const { password: _password, ...rest } = body;
-  return { method, path, query, headers: shown, body: rest };
+  const { password, ...rest } = (body ?? {}) as { password?: string };
+  return { method, path, query, headers: shown, body: password ? rest : body };
 }

@@ -13,7 +13,7 @@ test('labels come out beside the hand-held, and its back key reaches the termina
     terminal.evaluate(
       texts =>
         new Promise(printed => {
-          const { exec } = (window as any).cordova;
+          const { exec } = (window as unknown as { cordova: { exec(...call: unknown[]): void } }).cordova;
           exec(printed, printed, 'BaseNativeBridge', 'ZebraBluetoothPrinterService_Async_Print_Array', [
             texts,
             'UTF-8',

@@ -3,7 +3,7 @@
  * A plain script, since the shell is there before anything of the page runs.
  */
 {
-  type Action = (...args: any[]) => unknown;
+  type Action = (...args: never[]) => unknown;
 
   const calls: PhoneShell['calls'] = [];
   const labels: string[] = [];
@@ -20,7 +20,9 @@
 
   /** Calls back into the page, once it listens. */
   const tell = (entry: 'onMessage' | 'onCorrelatedMessage', id: string, data?: unknown) =>
-    (window as any).messageReceiver?.[entry](id, encodeURIComponent(JSON.stringify(reply(data))));
+    (
+      window as { messageReceiver?: Record<typeof entry, (id: string, reply: string) => void> }
+    ).messageReceiver?.[entry](id, encodeURIComponent(JSON.stringify(reply(data))));
 
   const answerLater = (id: string, data: unknown, ms = 300) =>
     void setTimeout(() => tell('onCorrelatedMessage', id, data), ms);
@@ -72,7 +74,7 @@
       NetworkService_Install: transfer,
 
       MediaService_PreviewPhoto: () => undefined,
-      MediaService_TakePhoto: (id, options, photo) =>
+      MediaService_TakePhoto: (id: string, options?: { resetFlag?: boolean }, photo?: object) =>
         answerLater(
           id,
           options?.resetFlag ? { src: '' } : { ...photo, scheme: 'app', src: 'assets/icon/favicon.png' },
@@ -85,7 +87,7 @@
     failure: (error: unknown) => void,
     service: string,
     action: string,
-    args: unknown[] = [],
+    args: never[] = [],
   ) => {
     calls.push({ service, action, args });
     const run = services[service]?.[action];

@@ -4,7 +4,7 @@ import { refuse } from './refusal';
 import type { Warehouse } from './warehouse';
 
 /** One request as its operation sees it. Whoever asks for the login or for warehouses makes the request prove them. */
-export class Call {
+export class Call<Body = never> {
   constructor(
     readonly logins: Logins,
     private readonly records: Map<string, Map<string, Warehouse>>,
@@ -14,9 +14,9 @@ export class Call {
     readonly tail: string,
   ) {}
 
-  /** The JSON body; of a GET its query. */
-  get body(): any {
-    return this.request.method === 'GET' ? this.request.query : this.request.body;
+  /** The JSON body; of a GET its query. It has the type that its reader names, and the rules check what it holds. */
+  get body(): Body {
+    return (this.request.method === 'GET' ? this.request.query : this.request.body) as Body;
   }
 
   get login(): Login {
@@ -32,7 +32,7 @@ export class Call {
   /** The one that the operator has chosen. */
   get warehouse(): Warehouse {
     const { warehouse: chosen } = JSON.parse(String(this.request.headers['x-params'] ?? '{}'));
-    const named = this.body?.warehouseCode ?? chosen;
+    const named = (this.body as { warehouseCode?: string } | undefined)?.warehouseCode ?? chosen;
     const warehouse = this.warehouses.find(({ code }) => code === chosen);
     return warehouse && named === chosen ? warehouse : refuse(`Warehouse ${named} is not yours`);
   }

@@ -9,6 +9,7 @@ import { PageBase } from '@core/pages/page-base';
 import { PageService } from '@core/pages/page-service';
 import { PageletEventType } from '@core/records/events';
 import type { FlowMessage } from '@core/records/flow-message';
+import type { OpenRecord } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { from, ignoreElements } from 'rxjs';
@@ -17,7 +18,7 @@ import { from, ignoreElements } from 'rxjs';
 export type Answers = Record<string, unknown>;
 
 class TalkPage extends PageBase {
-  override initData(body: Record<string, any>): void {
+  override initData(body: OpenRecord): void {
     this.body = body;
   }
 }
@@ -64,7 +65,10 @@ export class FlowTalk {
         },
         {
           provide: Router,
-          useValue: { navigate: (commands: [string], extras: any) => this.open(commands, extras) },
+          useValue: {
+            navigate: (commands: [string], extras: Parameters<FlowTalk['open']>[1]) =>
+              this.open(commands, extras),
+          },
         },
         providers,
       ],
@@ -80,7 +84,7 @@ export class FlowTalk {
   }
 
   /** The step whose page is on screen, and the body it was given. */
-  get screen(): { step?: string; path: string; body: Record<string, any> } | undefined {
+  get screen(): { step?: string; path: string; body: OpenRecord } | undefined {
     const { page } = this;
     const { skipOn: _, ...body } = page?.body ?? {};
     return page && { step: page.navigation?.flowStep, path: this.routePath, body };
@@ -111,7 +115,7 @@ export class FlowTalk {
     return vi.advanceTimersByTimeAsync(ms);
   }
 
-  protected async serve(nodePath: string, _message: FlowMessage, body: unknown): Promise<any> {
+  protected async serve(nodePath: string, _message: FlowMessage, body: unknown): Promise<unknown> {
     const answer = this.answers[nodePath];
     const value = typeof answer === 'function' ? await answer(body) : answer;
     if (value instanceof Error) throw value;

@@ -75,7 +75,9 @@ export class PageScreen {
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();
     // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
-    const geometry = vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any);
+    const geometry = vi
+      .spyOn(Element.prototype, 'getClientRects')
+      .mockReturnValue([{}] as unknown as DOMRectList);
     onTestFinished(() => {
       geometry.mockRestore();
       vi.useRealTimers();

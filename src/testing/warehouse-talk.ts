@@ -34,7 +34,12 @@ export class WarehouseTalk extends FlowTalk {
           void this.prints.push(labelContentArray.map(label => /\^BC\^FD(.*?)\^FS/.exec(label)![1])),
         ...answers,
       },
-      [{ provide: HttpBackend, useValue: { handle: (request: any) => defer(() => this.reply(request)) } }],
+      [
+        {
+          provide: HttpBackend,
+          useValue: { handle: (request: HttpRequest<unknown>) => defer(() => this.reply(request)) },
+        },
+      ],
     );
     for (const token of ServiceRegistry.values()) TestBed.inject(token);
     this.warehouse = this.server.warehouse(warehouseCode);
@@ -68,7 +73,7 @@ export class WarehouseTalk extends FlowTalk {
     await this.answer({ receiptDetail: structuredClone(this.warehouse.receiving.line(id)) });
   }
 
-  protected override serve(nodePath: string, message: FlowMessage, body: unknown): Promise<any> {
+  protected override serve(nodePath: string, message: FlowMessage, body: unknown): Promise<unknown> {
     return nodePath in this.answers
       ? super.serve(nodePath, message, body)
       : this.invoke(nodePath, message, body);

@@ -1,6 +1,8 @@
 import type { Call, Operations } from '../call';
 
-const getReceipt = ({ warehouse, body }: Call) => warehouse.receiving.linesOf(body.receiptCode);
+type ReceiptCall = Call<{ receiptCode: string }>;
+
+const getReceipt = ({ warehouse, body }: ReceiptCall) => warehouse.receiving.linesOf(body.receiptCode);
 const getReceiptDetail = ({ warehouse, tail }: Call) => warehouse.receiving.line(Number(tail));
 
 export const receivingOperations: Operations = {
@@ -8,7 +10,7 @@ export const receivingOperations: Operations = {
   'POST /wms/vk/checkIn/getReceipt': { run: getReceipt },
   'POST /wms/vk/receiving/getReceipt': { run: getReceipt },
   'POST /wms/vk/receiving/getReceiptInContainer': {
-    run: ({ warehouse, body }) =>
+    run: ({ warehouse, body }: ReceiptCall) =>
       warehouse.receiving
         .linesOf(body.receiptCode)
         .filter(({ id }) => warehouse.receiving.containersOf(id).length > 0),
@@ -23,6 +25,6 @@ export const receivingOperations: Operations = {
   },
   'POST /wms/vk/checkIn/confirm': { run: ({ warehouse, body }) => warehouse.receiving.checkIn(body) },
   'POST /wms/vk/receiving/cancelCheckIn': {
-    run: ({ warehouse, body: [id] }) => warehouse.receiving.cancelCheckIn(id),
+    run: ({ warehouse, body: [id] }: Call<number[]>) => warehouse.receiving.cancelCheckIn(id),
   },
 };

@@ -4,8 +4,16 @@ import { COMPLETED } from '../status';
 import { companyNames } from './seeds';
 import { loadsOf, shipmentsOf } from './summaries';
 
+interface Claim {
+  taskDetailId: number;
+  userCode: string;
+}
+
 /** The details of a company, or of the load or shipment that the query names. Its other flags select nothing. */
-function asked({ warehouse, body: { companyCode, loadId, shipmentCode } }: Call) {
+function asked({
+  warehouse,
+  body: { companyCode, loadId, shipmentCode },
+}: Call<Record<string, string | undefined>>) {
   return warehouse.shipmentPicking.details.filter(
     detail =>
       detail.companyCode === companyCode &&
@@ -38,21 +46,26 @@ export const shipmentPickingOperations: Operations = {
     run: ({ warehouse, tail }) => warehouse.shipmentPicking.detail(Number(tail)),
   },
   'PUT /wms/vk/pick/acquireTask': {
-    run: ({ warehouse, body }) => warehouse.shipmentPicking.acquire(body.taskDetailId, body.userCode),
+    run: ({ warehouse, body }: Call<Claim>) =>
+      warehouse.shipmentPicking.acquire(body.taskDetailId, body.userCode),
   },
   'PUT /wms/vk/pick/putTaskOnTransitLocation': {
-    run: ({ warehouse, body }) =>
+    run: ({ warehouse, body }: Call<Claim & { locationCode: string }>) =>
       warehouse.shipmentPicking.putOnTransitLocation(body.taskDetailId, body.locationCode, body.userCode),
   },
   // The lines of picking tasks are confirmed here as well.
   'PUT /wms/vk/pick/picking/execute': {
-    run: ({ warehouse: { taskWork, shipmentPicking }, body, login: { operator } }) =>
+    run: ({
+      warehouse: { taskWork, shipmentPicking },
+      body,
+      login: { operator },
+    }: Call<{ taskDetailId: number; qty: number }>) =>
       taskWork.find(body.taskDetailId)
         ? taskWork.pick(body, operator)
         : void shipmentPicking.pick([body.taskDetailId], body, operator.loginName),
   },
   'PUT /wms/vk/pick/picking/partialExecute': {
-    run: ({ warehouse, body, login }) =>
+    run: ({ warehouse, body, login }: Call<{ taskDetailIds: number[]; qty: number }>) =>
       warehouse.shipmentPicking.pick(body.taskDetailIds, body, login.operator.loginName),
   },
   'POST /wms/vk/serialNumber/checkInboundSerialNumberWhenShip': {

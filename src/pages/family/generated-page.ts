@@ -9,6 +9,7 @@ import type { PageletBase } from '@core/pages/pagelet-base';
 import { PageletEventType, type PageletEvent, type PublisherEvent } from '@core/records/events';
 import type { FlowMessage } from '@core/records/flow-message';
 import { HIDE_NAVIGATION_BAR_HEADER_KEY } from '@core/records/keys';
+import type { OpenRecord } from '@core/records/open';
 import { pageInfo } from '@core/registry/markers';
 import { AppState } from '@core/state/app-state';
 import { injectDialogHost, type PageHost } from './page-host';
@@ -22,7 +23,7 @@ interface HostedForm {
   validateBeforeSubmit(formValue: unknown, containsNestedValue?: boolean): Promise<unknown[]>;
 }
 
-const isForm = (pagelet: any): pagelet is HostedForm => !!pagelet && 'isFormValid' in pagelet;
+const isForm = (pagelet?: object): pagelet is HostedForm => !!pagelet && 'isFormValid' in pagelet;
 
 /**
  * A page that a flow step shows: one pagelet under the page header. It takes its body and message from the
@@ -82,7 +83,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
     this.fullScreenMode = !!this.document.fullscreenElement;
   }
 
-  override initData(body: Record<string, any>, message: FlowMessage): void {
+  override initData(body: OpenRecord, message: FlowMessage): void {
     this.body = body;
     this.message = message;
     this.onResize();
@@ -111,7 +112,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   }
 
   /** The values of all forms as one record; none while a form is invalid. */
-  override async collectFormValue(): Promise<any> {
+  override async collectFormValue(): Promise<object | null> {
     const forms = [...this.formMap];
     if (!forms.every(([, form]) => form.isFormValid)) return null;
     return this.formValues.collectFormValue(new Map(forms.map(([path, form]) => [path, form.holder])));

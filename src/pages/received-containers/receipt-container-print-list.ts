@@ -68,7 +68,7 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
     }
   }
 
-  private call(nodePath: string, body: object): Promise<any> {
+  private call<T>(nodePath: string, body: object): Promise<T> {
     return this.flowService.doInvocation(nodePath, this.message, body);
   }
 }

@@ -1,6 +1,7 @@
 import { mapValues } from 'es-toolkit';
 import { conditionTree } from '@core/conditions/condition-tree';
 import { ServiceRegistry } from '@core/registry/service-registry';
+import type { DataService } from '@core/services/data-service';
 import type { QuickFindOptions } from '@pagelets/quick-find/quick-find-options';
 import type { Call } from '../warehouse/client/operation';
 import type { LocationInventory, ReceiptContainer, TaskDetail } from '../warehouse/records';
@@ -23,7 +24,7 @@ function ask<Row>(
     ),
   );
   return resources
-    .getResource(message, body, 'WMSDataSource')
+    .getResource<DataService>(message, body, 'WMSDataSource')
     .doQuickFind(message, body, { ...asked, conditions: commonService.mergeConditions({}, conditions, {}) });
 }
 

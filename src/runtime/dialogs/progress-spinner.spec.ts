@@ -61,7 +61,9 @@ it('hears the very first report of a work, and goes when the work fails', async 
 
 it('keeps the next Enter from the button underneath', async () => {
   // Nothing is drawn here, yet everything counts as visible.
-  const geometry = vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any);
+  const geometry = vi
+    .spyOn(Element.prototype, 'getClientRects')
+    .mockReturnValue([{}] as unknown as DOMRectList);
   const button = document.body.appendChild(document.createElement('button'));
   button.focus();
   await follow([progress(25)]);

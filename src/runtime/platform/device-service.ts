@@ -2,18 +2,19 @@ import { inject, type InjectionToken } from '@angular/core';
 import { NativeBridge } from '@core/host/native-bridge';
 import { hostKind, type HostKind } from '@core/host/phone-shell';
 import type { NativeAction } from '@core/records/native-action';
+import type { OpenValue } from '@core/records/open';
 import { BuiltIn, BuiltInMethod, type ArgumentInfo } from '@core/registry/markers';
 import { ServiceBase } from '@core/registry/service-base';
 import { registerService } from '@core/registry/service-registry';
 import { TranslateService } from '@ngx-translate/core';
 
-type Answer<B> = (body: B) => Promise<any>;
+type Answer<B> = (body: B) => Promise<OpenValue>;
 
 /** Sets up what one host does for a method. It runs once, when the service is created, and may `inject()`. */
-export type Cell<B = any> = () => Answer<B>;
+export type Cell<B = OpenValue> = () => Answer<B>;
 
 /** One method of a device service. A host without a cell does not have the method. */
-export interface DeviceMethod<B = any> {
+export interface DeviceMethod<B = OpenValue> {
   desc: string;
   /** A function where the hosts describe them differently. */
   args?: readonly ArgumentInfo[] | ((host: HostKind) => readonly ArgumentInfo[]);
@@ -26,7 +27,7 @@ const cellOf = { browser: 'browser', 'desktop-shell': 'desktop', 'phone-shell': 
 
 type DeviceService<Methods> = {
   [Name in keyof Methods]: Methods[Name] extends DeviceMethod<infer B>
-    ? (message: unknown, body: B) => Promise<any>
+    ? (message: unknown, body: B) => Promise<OpenValue>
     : never;
 };
 
@@ -70,6 +71,6 @@ export function deviceService<Methods extends Record<string, DeviceMethod>>(
     const { platform, effective }: SharedVariant =
       shared?.platform === 'all' || shared?.platform.includes(host) ? shared : { platform: host };
     BuiltIn('Runtime', relative, platform, effective)(Variant);
-    return new Variant() as any;
+    return new Variant() as DeviceService<Methods>;
   });
 }

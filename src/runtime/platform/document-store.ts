@@ -11,7 +11,7 @@ export interface StoredDocument {
   /** Both in milliseconds since the epoch. */
   lastUpdated?: number;
   created?: number;
-  [field: string]: any;
+  [field: string]: unknown;
 }
 
 type Stamp = 'lastUpdated' | 'created';

@@ -78,7 +78,7 @@ describe('StorageService', () => {
       const b = await save({ code: 'B', qty: 1 });
       const before = await find();
       const change = (conditions: object, record: object) =>
-        storage.update({}, { tableName: 'task', conditions: { ...conditions }, record });
+        storage.update({}, { tableName: 'task', conditions: { ...conditions }, record: { ...record } });
       await expect(change({ code: 'B' }, { code: 'A' })).rejects.toThrow('Duplicate entry');
       await expect(change({ qty: 1 }, { code: 'C' })).rejects.toThrow('Duplicate entry');
       await expect(change(b, { code: 'A' })).rejects.toThrow('Duplicate entry');

@@ -47,7 +47,7 @@ interface TableEntry extends StoredDocument {
   indexOptions: IndexDefinition[];
 }
 
-type Fields = Record<string, any>;
+type Fields = Record<string, unknown>;
 
 const TABLES = 'system.tables';
 const KEY_VALUES = 'keyValues';
@@ -152,7 +152,7 @@ export class StorageService extends ServiceBase {
     );
     for (const { tableName } of tables) {
       await this.store.transact(async database => {
-        const records = database(tableName);
+        const records = database(String(tableName));
         const archive = database(`${tableName}_Archive`);
         for (const { _id } of await archive.findUntil('created', archiveCut.getTime())) {
           await archive.remove(_id);

@@ -9,7 +9,7 @@ export interface CellKind {
   /** Class of the cell and of its header. */
   look?: 'code' | 'number' | 'open-quantity' | 'large' | 'note' | 'expand';
   /** Without it the cell shows the field as it is. */
-  text?(value: any, row: Row, translate: Translate): string;
+  text?(value: Row[string], row: Row, translate: Translate): string;
   /** What a tap on the text does. */
   link?(list: WorkListComponent, row: Row): void;
   /** A button in place of a text; a round one shows its icon only. */

@@ -167,7 +167,7 @@ const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSer
 export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
   const putAwayAtOnce = [
     readHistory,
-    each<ReceivingPayload>(
+    each<ReceivingPayload, FlowTools>(
       'receiptContainer',
       p => p.receiptContainerListToReceive!.filter(({ isPutAway }) => !isPutAway),
       [

@@ -1,4 +1,5 @@
 import { FlowMessage } from '@core/records/flow-message';
+import type { ProjectService } from '@projects/warehouse/client/project-service';
 import { generateReceivingZebraLabelContent, printReceivingZebraLabel, printZebraLabel } from './label-steps';
 
 /** A phone shell whose printer takes everything, or fails. */
@@ -6,7 +7,7 @@ function callWith(printer: () => Promise<unknown> = async () => undefined) {
   const printed: [action: string, ...args: unknown[]][] = [];
   const shown: unknown[] = [];
   const loadResource = vi.fn(async () => '<%- data.LPN %> <%- data.order %>/<%- data.totalContainers %>');
-  const service: any = {
+  const service = {
     translate: (key: string) => key,
     commonService: {
       bridgePromise:
@@ -16,9 +17,17 @@ function callWith(printer: () => Promise<unknown> = async () => undefined) {
           return printer();
         },
     },
-    flowService: { loadResource, showError: async (_: unknown, { error }: any) => void shown.push(error) },
+    flowService: {
+      loadResource,
+      showError: async (_: unknown, { error }: { error: unknown }) => void shown.push(error),
+    },
   };
-  return { call: { message: new FlowMessage(), service }, printed, shown, loadResource };
+  return {
+    call: { message: new FlowMessage(), service: service as unknown as ProjectService },
+    printed,
+    shown,
+    loadResource,
+  };
 }
 
 const label = (order: number) => ({

@@ -16,7 +16,7 @@ type Tail<B> = (body: B, call: Call) => string | number;
  * One request to the warehouse server: `B` is the body its callers give, `R` what they get back. By default
  * it is signed, names the operator's warehouse and is answered by an envelope.
  */
-export class Operation<B = any, R = any> {
+export class Operation<B = never, R = unknown> {
   declare protected readonly result: R;
   /** The reply is the bare value instead of an envelope around it. */
   isRaw = false;
@@ -66,14 +66,14 @@ export const put = request('PUT');
 export const options = request('OPTIONS');
 
 /** A step that asks no server. */
-type LocalStep = (body: any, call: Call<any>) => unknown;
+type LocalStep = (body: never, call: Call<never>) => unknown;
 
 export type OperationTable = Record<string, Operation | LocalStep>;
 
 type Callable<Entry> =
   Entry extends Operation<infer B, infer R>
     ? (message: FlowMessage, body: B) => Promise<R>
-    : Entry extends (body: infer B, ...call: any[]) => infer R
+    : Entry extends (body: infer B, ...call: never[]) => infer R
       ? (message: FlowMessage, body: B) => Promise<Awaited<R>>
       : never;
 

@@ -5,10 +5,10 @@ import type { FlowMessage } from '@core/records/flow-message';
 export class ProjectResource extends ServiceBase {
   private readonly resourceMap = new Map<string, unknown>();
 
-  getResource(message: FlowMessage, params: unknown, name: string): any {
+  getResource<T = unknown>(message: FlowMessage, params: unknown, name: string): T {
     const resource = this.resourceMap.get(name) ?? this.createResource(message, params, name);
     if (resource != null) this.resourceMap.set(name, resource);
-    return resource;
+    return resource as T;
   }
 
   /** Null for a name that the project does not know. */

@@ -44,7 +44,7 @@ export abstract class ProjectService extends ServiceBase {
     return implementation.call(this, message, body);
   }
 
-  async send(operation: Operation, message: FlowMessage, body: any): Promise<any> {
+  async send<B, R>(operation: Operation<B, R>, message: FlowMessage, body: B): Promise<R> {
     const context =
       operation.needs === 'warehouse'
         ? this.appState.context
@@ -53,8 +53,10 @@ export abstract class ProjectService extends ServiceBase {
     const headers = requestHeaders(context, operation.needs === 'nothing' ? undefined : path);
     const url = serverAddress(this.appState.context) + path;
     try {
-      const reply = await this.commonService[methods[operation.verb]](url, body, headers);
-      return isBareValue(operation, reply.body) ? reply.body : this.commonService.handleResponseBody(reply);
+      const reply = await this.commonService[methods[operation.verb]](url, body as object, headers);
+      return isBareValue(operation, reply.body)
+        ? (reply.body as R)
+        : this.commonService.handleResponseBody(reply);
     } catch (failure) {
       if (operation.needs === 'warehouse') await this.checkLogin(message, body, failure);
       throw failure;
@@ -72,8 +74,16 @@ export abstract class ProjectService extends ServiceBase {
  * A refusal comes in an envelope even where a bare value is due; records have an id, envelopes never. Only a
  * refused login is handed on as it is: the sign-in has a step of its own that looks at it.
  */
-const isBareValue = ({ isRaw, needs }: Operation, body: any): boolean =>
-  isRaw && (needs === 'nothing' || !body || !('code' in body) || 'id' in body || isSuccess(body.code));
+const isBareValue = ({ isRaw, needs }: Operation, body: unknown): boolean =>
+  isRaw &&
+  (needs === 'nothing' ||
+    !body ||
+    typeof body !== 'object' ||
+    !('code' in body) ||
+    'id' in body ||
+    isSuccess(body.code));
+
+type Member = (this: ProjectService, message: FlowMessage, body: never) => unknown;
 
 /**
  * A service class made from a table. Every entry becomes an operation that takes a message and a body, and a
@@ -81,15 +91,15 @@ const isBareValue = ({ isRaw, needs }: Operation, body: any): boolean =>
  */
 export function projectService<Table extends OperationTable>(table: Table) {
   abstract class ServiceOfTable extends ProjectService {}
-  const members = ServiceOfTable.prototype as Record<string, any>;
+  const members = ServiceOfTable.prototype as unknown as Record<string, Member>;
   for (const [name, entry] of Object.entries(table)) {
-    members[`_${name}`] = function (this: ProjectService, message: FlowMessage, body: unknown) {
+    members[`_${name}`] = function (message, body) {
       return entry instanceof Operation
         ? this.send(entry, message, body)
-        : entry(body, { message, service: this });
+        : entry(body, { message, service: this as never });
     };
-    members[name] = function (this: ProjectService, message: FlowMessage, body: unknown) {
-      return this.invokeProcessMethod((this as any)[`_${name}`], message, body);
+    members[name] = function (message, body) {
+      return this.invokeProcessMethod(Reflect.get(this, `_${name}`), message, body);
     };
   }
   return ServiceOfTable as abstract new () => ProjectService & Operations<Table>;

@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
+import type { OpenRecord } from '@core/records/open';
 import { AppState } from '@core/state/app-state';
 import { provideTranslateService } from '@ngx-translate/core';
 import { rest as orlendRest } from '../../OrlendReceivingNextHandset/operations';
@@ -73,6 +74,9 @@ const offered = {
     executeReplenishmentTaskDetail PUT /wms/vk/pick/replenishment/execute`,
 };
 
+const callOn = (service: object, operation: string, message: FlowMessage, body: unknown): Promise<unknown> =>
+  Reflect.get(service, operation).call(service, message, body);
+
 const SERVER = 'http://wms.test:8080';
 
 function setUp() {
@@ -91,7 +95,7 @@ function setUp() {
     orlend: new OrlendReceivingNextHandsetService(),
   }));
   flowService.doInvocation.mockImplementation((nodePath: string, message: FlowMessage, body: unknown) =>
-    (services.base as any)[nodePath.split(':')[1]](message, body),
+    callOn(services.base, nodePath.split(':')[1], message, body),
   );
   Object.assign(context, {
     $serverOption: {
@@ -107,7 +111,7 @@ function setUp() {
     },
     vyxEncode: (path: string, time: string, token: string) => `${path}|${time}|${token}`,
   });
-  const message = new FlowMessage<any>({ receiptDetail: { id: 15 } });
+  const message = new FlowMessage<OpenRecord>({ receiptDetail: { id: 15 } });
   const http = TestBed.inject(HttpTestingController);
   /** The one request that has gone out. */
   const sent = async () => {
@@ -130,7 +134,7 @@ it.each([
     .map(row => row.trim());
   const asked: string[] = [];
   for (const operation of rows.map(row => row.split(' ')[0])) {
-    const answer = (service as any)[operation](message, { id: 15, taskDetailId: 15 });
+    const answer = callOn(service, operation, message, { id: 15, taskDetailId: 15 });
     const { request, ...reply } = await sent();
     asked.push(`${operation} ${request.method} ${request.url.replace(SERVER, '')}`.trim());
     void reply;

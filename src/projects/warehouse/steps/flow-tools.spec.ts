@@ -1,10 +1,14 @@
 import type { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
+import type { OpenValue } from '@core/records/open';
+import type { AppState } from '@core/state/app-state';
 import type { Bookings } from '../booking/bookings';
 import { flowTools, oncePer } from './flow-tools';
 
 /** Tools of a run that is left behind once `live` turns false. */
-function toolsFor(doInvocation: (nodePath: string, message: FlowMessage, body: any) => Promise<unknown>) {
+function toolsFor(
+  doInvocation: (nodePath: string, message: FlowMessage, body: OpenValue) => Promise<unknown>,
+) {
   const run = { live: true, calls: [] as string[] };
   const flowService = {
     doInvocation: (nodePath: string, message: FlowMessage, body: unknown) => {
@@ -14,7 +18,7 @@ function toolsFor(doInvocation: (nodePath: string, message: FlowMessage, body: a
   } as unknown as FlowService;
   const message = new FlowMessage();
   const tools = flowTools(
-    { flowService, appState: {} as any, bookings: {} as Bookings },
+    { flowService, appState: {} as AppState, bookings: {} as Bookings },
     message,
     () => run.live,
   );

@@ -10,6 +10,7 @@ import { Logger } from '@core/logger';
 import { Cursor } from '@core/input/cursor';
 import { PageService } from '@core/pages/page-service';
 import type { FlowMessage } from '@core/records/flow-message';
+import type { OpenValue } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import { ServiceBase } from '@core/registry/service-base';
 import { FormService } from '@core/services/form-service';
@@ -21,7 +22,7 @@ import { Bookings } from '../booking/bookings';
 import { PASS_DROPPED, flowTools, type FlowTools } from './flow-tools';
 
 /** Lists a flow's steps; called once for each start, so that what it keeps beside them lives as long as the flow. */
-type Flow = () => Step<any, FlowTools>[];
+type Flow = () => Step<OpenValue, FlowTools>[];
 
 /** Types the steps of a flow by its payload. */
 export const flow = <P extends object>(steps: () => Step<P, FlowTools>[]): Flow => steps;

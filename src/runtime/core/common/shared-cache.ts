@@ -5,13 +5,13 @@ import { LRUCache } from 'lru-cache';
 @Injectable({ providedIn: 'root' })
 export class SharedCache {
   /** Its entries live 86.4 seconds. */
-  readonly cache = new LRUCache<string, any>({ max: 100, ttl: 86_400 });
+  readonly cache = new LRUCache<string, NonNullable<unknown>>({ max: 100, ttl: 86_400 });
 
-  getCache<T = any>(key: string): T | undefined {
-    return this.cache.get(key);
+  getCache<T = unknown>(key: string): T | undefined {
+    return this.cache.get(key) as T | undefined;
   }
 
   setCache(key: string, value: unknown): void {
-    this.cache.set(key, value);
+    this.cache.set(key, value ?? undefined);
   }
 }

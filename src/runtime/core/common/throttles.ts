@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Subject, delay, identity, type Subscription } from 'rxjs';
 import { oneAtATime } from '../events/timing';
 
-export interface Throttle<A extends unknown[] = any[]> {
+export interface Throttle<A extends unknown[] = unknown[]> {
   /** Takes the argument list of each call; a push without one calls without arguments. */
   subject: Subject<A | void | null>;
   /** Its owner ends the throttle with it. */

@@ -8,12 +8,9 @@ type MembersOf<Groups> = Groups extends [Type<infer Group>, ...infer Others]
 const methodsOf = (group: Type<object>) =>
   Object.getOwnPropertyNames(group.prototype).filter(name => name !== 'constructor');
 
-/** Makes every method, accessor and field of `owner` one of `front`. */
-export function lendMembers(
-  front: object,
-  owner: Record<string, any>,
-  group = owner.constructor as Type<object>,
-): void {
+/** Makes every method, accessor and field of `lender` one of `front`. */
+export function lendMembers(front: object, lender: object, group = lender.constructor as Type<object>): void {
+  const owner = lender as Record<string, unknown>;
   for (const name of new Set([...methodsOf(group), ...Object.keys(owner)])) {
     if (name in front) throw new Error(`${group.name} lends "${name}", which another group lends already`);
     const get = () => (typeof owner[name] === 'function' ? owner[name].bind(owner) : owner[name]);

@@ -6,7 +6,7 @@ export type ConditionOperator =
 export interface Condition {
   name: string;
   op: ConditionOperator;
-  value?: any;
+  value?: unknown;
 }
 
 /** What a search asks: conditions and further trees, joined by `op`. */

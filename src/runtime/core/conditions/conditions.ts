@@ -32,7 +32,8 @@ const patterns: Partial<Record<Condition['op'], (text: string) => string>> = {
 const isEmpty = (record: object): boolean => Object.keys(record).length === 0;
 
 /** An input left or made empty asks nothing. */
-const asks = ({ value }: Condition): boolean => value != null && value !== '' && value.length !== 0;
+const asks = ({ value }: Condition): boolean =>
+  value != null && value !== '' && !(Array.isArray(value) && !value.length);
 
 /** A list may be typed as "A,B". */
 const listed = (value: unknown): unknown =>

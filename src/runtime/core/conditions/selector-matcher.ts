@@ -13,7 +13,7 @@ export interface Selector {
 type Test<T> = (value: T) => boolean;
 
 /** Dates are stored as a date or as its milliseconds: both count the same. An absent value counts as null. */
-const plain = (value: any): any => (value instanceof Date ? value.getTime() : (value ?? null));
+const plain = (value: unknown): unknown => (value instanceof Date ? value.getTime() : (value ?? null));
 
 const equals = (wanted: unknown): Test<unknown> => {
   const known = plain(wanted);
@@ -21,13 +21,13 @@ const equals = (wanted: unknown): Test<unknown> => {
 };
 
 /** Only values of one type have an order: a record without the field lies neither before nor after. */
-const ordered = (holds: (value: any, limit: any) => boolean) => (wanted: unknown) => {
+const ordered = (holds: <T extends number | string>(value: T, limit: T) => boolean) => (wanted: unknown) => {
   const limit = plain(wanted);
   return (value: unknown) =>
-    typeof plain(value) === typeof limit && limit !== null && holds(plain(value), limit);
+    typeof plain(value) === typeof limit && limit !== null && holds(plain(value) as number, limit as number);
 };
 
-const operators: Record<string, (wanted: any) => Test<unknown>> = {
+const operators: Record<string, (wanted: never) => Test<unknown>> = {
   $ne: wanted => {
     const same = equals(wanted);
     return value => !same(value);
@@ -54,14 +54,14 @@ function fieldTest(wanted: unknown): Test<unknown> {
   if (!isOperation(wanted)) return equals(wanted);
   const tests = Object.entries(wanted).map(([name, operand]) => {
     if (!Object.hasOwn(operators, name)) throw new Error(`Unknown condition: ${name}`);
-    return operators[name](operand);
+    return operators[name](operand as never);
   });
   return value => tests.every(test => test(value));
 }
 
 /** Reads a selector once and tests any number of records with it: `rows.filter(matches(selector))`. */
-export function matches(selector: Selector = {}): Test<any> {
-  const tests = Object.entries(selector).map(([key, wanted]): Test<any> => {
+export function matches(selector: Selector = {}): Test<object> {
+  const tests = Object.entries(selector).map(([key, wanted]): Test<object> => {
     if (key === '$and' || key === '$or') {
       const parts = (wanted as Selector[]).map(part => matches(part));
       return key === '$and'
@@ -69,7 +69,7 @@ export function matches(selector: Selector = {}): Test<any> {
         : record => parts.some(part => part(record));
     }
     const test = fieldTest(wanted);
-    return record => test(record[key]);
+    return record => test((record as Record<string, unknown>)[key]);
   });
   return record => tests.every(test => test(record));
 }

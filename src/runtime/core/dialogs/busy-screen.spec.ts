@@ -22,7 +22,7 @@ beforeEach(() => {
 afterEach(async () => {
   await wait(10_000);
   vi.useRealTimers();
-  delete (globalThis as any).cordova;
+  vi.unstubAllGlobals();
 });
 
 it('blocks before the work starts and gives its result', async () => {
@@ -62,7 +62,7 @@ it('does not flicker for a quick call', async () => {
 });
 
 it('goes on blocking on the phone shell when only the spinner has gone', async () => {
-  (globalThis as any).cordova = {};
+  vi.stubGlobal('cordova', {});
   void screen.run(() => pause(2000), page);
   await wait(1900);
   expect(gate).toEqual(['closed']);

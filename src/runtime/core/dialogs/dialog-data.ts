@@ -28,7 +28,7 @@ export interface PageletDialogData extends QuickFindDialogData {
 }
 
 /** Hands the results of an open dialog to a handler until one succeeds; settles when the dialog has closed. */
-export type DeferredClose<R = any> = (handler: (result: R) => unknown) => Promise<void>;
+export type DeferredClose<R = unknown> = (handler: (result: R) => unknown) => Promise<void>;
 
 export interface CodeEditorData {
   title: string;

@@ -13,7 +13,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
 import { errorText } from '../records/reply';
-import type { SelectionOption, SelectionSettings } from '../records/selection';
+import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 import { pageInfo } from '../registry/markers';
 import { AppConfig } from '../state/app-config';
 import { BusyScreen } from './busy-screen';
@@ -88,11 +88,11 @@ export class Dialogs {
   }
 
   /** Hosts a component or template; `extra` holds its `body` and, with `isolate`, lets OK close the dialog. */
-  showBasicConfirmModal(
+  showBasicConfirmModal<R = unknown>(
     content: Type<unknown> | TemplateRef<unknown>,
     title: string,
     extra?: object,
-  ): Promise<any> {
+  ): Promise<R> {
     const hosted = content instanceof TemplateRef ? { contentTemplate: content } : { componentType: content };
     return this.#ask('BasicConfirmModalDialog', title, { ...hosted, ...extra });
   }
@@ -103,19 +103,19 @@ export class Dialogs {
     options: readonly O[],
     settings?: S,
     dialogConfig: MatDialogConfig = {},
-  ): Promise<(S extends { multiple: true } ? O[] : O) | null | undefined> {
+  ): Promise<Selected<O, S>> {
     const panelClass = classList(dialogConfig.panelClass, 'selectionModalDialog');
     return this.#ask('SelectionConfirmDialog', title, { options, settings }, { ...dialogConfig, panelClass });
   }
 
   /** Opens any other component as a modal dialog. A page brings the cursor to its first entry by itself. */
-  showModal<R = any>(component: Type<unknown>, title: string, extra?: object): Promise<R> {
+  showModal<R = unknown>(component: Type<unknown>, title: string, extra?: object): Promise<R> {
     return this.#ask(component, title, extra, pageInfo(component) && { autoFocus: 'dialog' });
   }
 
   // Popovers and sheets
 
-  openPopover<T = any>(
+  openPopover<T = unknown>(
     component: Type<unknown>,
     data: object,
     panelClass: Classes = 'popoverOverlay',
@@ -141,7 +141,7 @@ export class Dialogs {
     return firstValueFrom(context.overlayEmitter.pipe(takeUntil(left)), { defaultValue: undefined as T });
   }
 
-  openCommonInputPopover<T = any>(
+  openCommonInputPopover<T = unknown>(
     component: Type<unknown>,
     panelClass: Classes,
     origin: Element | null | undefined,
@@ -163,7 +163,7 @@ export class Dialogs {
     });
   }
 
-  openOverlayDialog<T = any>(
+  openOverlayDialog<T = unknown>(
     component: Type<unknown>,
     viewContainer: ViewContainerRef | null | undefined,
     data: object,
@@ -216,7 +216,7 @@ export class Dialogs {
     }
   }
 
-  async openTemplateBottomSheet<R = any>(data: object): Promise<R> {
+  async openTemplateBottomSheet<R = unknown>(data: object): Promise<R> {
     const [{ bottomSheet }, component] = await Promise.all([
       this.#loadKit(),
       this.#componentOf('TemplateBottomSheet'),

@@ -34,7 +34,7 @@ export class PageletDialogs {
   readonly #components = inject(DIALOG_COMPONENTS, { optional: true });
 
   /** Gives the result of the pagelet, or null for Cancel; with `deferClose` a `DeferredClose`, once it is open. */
-  openPageletDialog<R = any>(
+  openPageletDialog<R = unknown>(
     title: string,
     panelClass: Classes,
     pageletPublisher: PageletDialogData['pageletPublisher'] | null,
@@ -60,7 +60,7 @@ export class PageletDialogs {
   }
 
   /** Gives the event with which the content has ended; for Cancel one with an empty list. */
-  openQuickFindDialog<R = any>(
+  openQuickFindDialog<R = unknown>(
     title: string,
     panelClass: Classes,
     pageletConfigurePublisher: QuickFindDialogData['pageletConfigurePublisher'],
@@ -92,12 +92,12 @@ export class PageletDialogs {
   }
 
   /** Gives the record; for Cancel null, or false where it has required fields. */
-  showDynamicForm<R = any>(title: string, recordDef: RecordDef): Promise<R | false | null> {
+  showDynamicForm<R = unknown>(title: string, recordDef: RecordDef): Promise<R | false | null> {
     return this.#ask('DynamicFormComponentDialog', { title: this.#textOf(title), recordDef }, WIDE);
   }
 
   /** Gives the selected rows, or false for Cancel. `extra` holds the rows as `data`, or a `queryHandler`. */
-  showDynamicList<R = any>(title: string, options: object, extra?: object): Promise<R[] | false> {
+  showDynamicList<R = unknown>(title: string, options: object, extra?: object): Promise<R[] | false> {
     return this.#ask('DynamicListComponentDialog', { title: this.#textOf(title), options, ...extra }, WIDE);
   }
 

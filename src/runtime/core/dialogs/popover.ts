@@ -9,15 +9,16 @@ import {
   type PositionStrategy,
 } from '@angular/cdk/overlay';
 import { ComponentPortal } from '@angular/cdk/portal';
+import type { OpenValue } from '../records/open';
 
 /** Answers the data record of a component that is created outside any page's markup. */
-export const COMPONENT_CONTROL = new InjectionToken<any>('app.componentControl.inject');
+export const COMPONENT_CONTROL = new InjectionToken<OpenValue>('app.componentControl.inject');
 
 /**
  * What every popover finds in its data record. It ends by emitting its outcome once, as a value or an
  * error, and disposing the overlay.
  */
-export interface OverlayContext<T = any> {
+export interface OverlayContext<T = unknown> {
   overlayRef: OverlayRef;
   overlayEmitter: EventEmitter<T>;
 }

@@ -2,11 +2,12 @@ import { Injectable, NgZone, inject } from '@angular/core';
 import { Subject, filter, type Subscription } from 'rxjs';
 import { Logger } from '../logger';
 import type { NativeAction } from '../records/native-action';
+import type { OpenValue } from '../records/open';
 import { ResponseMessage, errorText } from '../records/reply';
 import { later, oneAtATime } from './timing';
 
 /** What a listener receives. */
-export interface ReceiverEvent<T = any> {
+export interface ReceiverEvent<T = OpenValue> {
   eventType?: string;
   correlationId?: string;
   response: ResponseMessage<T>;

@@ -1,5 +1,5 @@
 /** What an expression gives in a record of names; read once, it answers as often as wanted. */
-export type Expression = (scope: object) => any;
+export type Expression = (scope: object) => unknown;
 
 /** All that an expression may ask of a text. */
 const textHelpers = {
@@ -13,11 +13,12 @@ const textHelpers = {
 
 const TOKEN = /'[^']*'|"[^"]*"|[\p{L}_$][\p{L}\p{N}_$]*|&&|\|\||\S/gu;
 
-const has = (owner: any, key: string): boolean => owner != null && Object.hasOwn(owner, key);
+const has = (owner: unknown, key: string): owner is Record<string, unknown> =>
+  owner != null && Object.hasOwn(owner, key);
 
-function call(owner: any, key: string, args: unknown[]): unknown {
+function call(owner: unknown, key: string, args: unknown[]): unknown {
   if (owner == null) return undefined;
-  const helpers = typeof owner === 'string' ? textHelpers : owner;
+  const helpers: unknown = typeof owner === 'string' ? textHelpers : owner;
   const work = has(helpers, key) && helpers[key];
   if (typeof work !== 'function') throw new Error(`Unknown function: ${key}`);
   return work.apply(owner, args);
@@ -80,7 +81,7 @@ export function readExpression(text: string, absent?: (name: string) => unknown)
       return has(record, key) ? record[key] : otherwise?.(key);
     };
   };
-  const listUntil = (end: string): Expression => {
+  const listUntil = (end: string): ((scope: object) => unknown[]) => {
     const elements: Expression[] = [];
     while (!next(end)) {
       if (elements.length) must(',');

@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, isDevMode } from '@angular/core';
 import { defer, map, tap, timeout, type Observable } from 'rxjs';
+import type { OpenRecord } from '../records/open';
 import { AppConfig, type AppSettingsFile } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Expressions } from '../expressions/expressions';
@@ -64,7 +65,7 @@ export class AppFiles {
     );
   }
 
-  loadMenuOptions<T = any>(): Observable<T> {
+  loadMenuOptions<T>(): Observable<T> {
     return this.#readJson(shipped.menu);
   }
 
@@ -77,8 +78,8 @@ export class AppFiles {
   }
 
   /** Also keeps the settings in the context, where the pagelets look up their own by node path. */
-  loadPageletSettings(): Observable<Readonly<Record<string, any>>> {
-    return this.#readJson<Record<string, any>>(shipped.pageletSettings).pipe(
+  loadPageletSettings(): Observable<Readonly<OpenRecord>> {
+    return this.#readJson<OpenRecord>(shipped.pageletSettings).pipe(
       map(settings => (this.#state.context.$pageletSettings = deepFreeze(settings))),
     );
   }

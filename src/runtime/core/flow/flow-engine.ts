@@ -2,6 +2,7 @@ import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, take, type Subscription } from 'rxjs';
 import { Dialogs } from '../dialogs/dialogs';
+import type { OpenValue } from '../records/open';
 import { parseNodePath } from '../registry/node-paths';
 import { Session } from '../state/session';
 import { AppMessageReceiver } from '../events/message-receiver';
@@ -48,10 +49,10 @@ export abstract class FlowEngine extends ServiceBase {
   }
 
   /** Calls a service method under the loading overlay, unless the options or the body ask otherwise. */
-  async doInvocation<T = any>(
+  async doInvocation<T = OpenValue>(
     nodePath: string,
     message: FlowMessage,
-    body: any = {},
+    body: OpenValue = {},
     options: InvocationOptions = {},
   ): Promise<T> {
     const method = this.findMethod(nodePath);
@@ -70,11 +71,11 @@ export abstract class FlowEngine extends ServiceBase {
   }
 
   /** As `doInvocation`; nothing is stored under the key. */
-  doInvocationWithSavedResult<T = any>(
+  doInvocationWithSavedResult<T = OpenValue>(
     _key: string,
     nodePath: string,
     message: FlowMessage,
-    body?: any,
+    body?: OpenValue,
   ): Promise<T> {
     return this.doInvocation<T>(nodePath, message, body);
   }

@@ -2,6 +2,7 @@ import { Subject, type Observable, type Subscription } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowMessage } from '../records/flow-message';
 import type { NavigationEvent, PageNavigation, RouteData } from '../pages/page-navigation';
+import type { OpenRecord } from '../records/open';
 
 export type Direction = 'Forward' | 'Backward';
 
@@ -11,7 +12,7 @@ export interface FlowPage {
   /** True once the page has left the screen. */
   isGone: boolean;
   takeVisit(visit: RouteData, flowRoute?: FlowRoute): void;
-  initData(body: Record<string, any>, message: FlowMessage): void;
+  initData(body: OpenRecord, message: FlowMessage): void;
   back(): void;
   updateAnimationLeaveState(): void;
   stay(): void;

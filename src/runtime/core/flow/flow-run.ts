@@ -32,7 +32,7 @@ export class FlowRun<T> {
     this.route = new FlowRoute(nodePath);
   }
 
-  start(steps: Step<any, T>[]): FlowRoute {
+  start<P extends object>(steps: Step<P, T>[]): FlowRoute {
     const { route } = this;
     const flowObservable = route.initiator.pipe(
       throttleTime(this.ground.appConfig.shortDuration),

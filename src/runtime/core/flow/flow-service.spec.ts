@@ -110,7 +110,7 @@ it('keeps what flows share, and lets nobody change every record at once', async 
   await flowService.setContextValue(message, { key: '__proto__.copies', value: 3 });
   await flowService.setContextValues(message, { obj: { zone: 'A' } });
   expect(context).toEqual({ label: { copies: 2 }, zone: 'A' });
-  expect(({} as any).copies).toBeUndefined();
+  expect('copies' in {}).toBe(false);
   await flowService.clearContextValue(message, { key: 'label.copies' });
   expect(context).toEqual({ label: {}, zone: 'A' });
   await expect(flowService.throwError(message, { error: '' })).rejects.toThrow('Unknown error');

@@ -157,7 +157,7 @@ export class FlowService extends FlowEngine {
   }
 
   @BuiltInMethod('显示组件对话框', [...storedArgs, optional('formerCorrelationId', 'string'), deferClose])
-  showPageletDialog<R = any>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
+  showPageletDialog<R = unknown>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
     return this.pageletDialogs.openPageletDialog(
       body.title ?? '',
       'PaddingComponentDialog',
@@ -173,7 +173,7 @@ export class FlowService extends FlowEngine {
   }
 
   @BuiltInMethod('显示快速查找对话框', [...storedArgs, deferClose])
-  showQuickFindDialog<R = any>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
+  showQuickFindDialog<R = unknown>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
     return this.pageletDialogs.openQuickFindDialog(
       body.title ?? '',
       'PaddingComponentDialog',

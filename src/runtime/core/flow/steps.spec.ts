@@ -5,6 +5,7 @@ import { Dialogs } from '../dialogs/dialogs';
 import { Logger } from '../logger';
 import { PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
+import type { OpenValue } from '../records/open';
 import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
@@ -20,7 +21,7 @@ interface Payload {
   quantity: number;
 }
 
-type Call = (name: string, body?: object) => Promise<any>;
+type Call = (name: string, body?: object) => Promise<OpenValue>;
 
 /** A talk with one flow made of the given steps; its functions call services by short names. */
 function talkWith(
@@ -183,7 +184,7 @@ it('lets Back end a report that hangs before it has shown a page', async () => {
 
 it('leaves nothing of its work with the router, and says when a page cannot be opened', async () => {
   const visits: unknown[] = [];
-  const navigate = vi.fn(async (_: unknown, { queryParams }: any) => {
+  const navigate = vi.fn(async (_: unknown, { queryParams }: { queryParams: { dataKey: string } }) => {
     visits.push(TestBed.inject(PageService).retriveRouteData(queryParams.dataKey));
     if (visits.length > 1) throw new Error('Loading chunk 7 failed');
     return true;

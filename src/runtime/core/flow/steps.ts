@@ -13,23 +13,24 @@ import {
 import { later } from '../events/timing';
 import { MAIN_PAGE } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
+import type { OpenValue } from '../records/open';
 import type { FlowRun } from './flow-run';
 
 /**
  * The words that flows are written in. What lies between two pages is one plain function; only what can
  * show a page again is declared: pages, loops, branches and sequences that hold pages.
  */
-export type Step<P extends object, T = any> = Work<P, T> | Shape<P, T>;
+export type Step<P extends object, T = unknown> = Work<P, T> | Shape<P, T>;
 
 /** Service calls, payload changes and decisions between two pages, in the order in which they happen. */
-export type Work<P extends object, T = any> = (payload: P, tools: T) => unknown;
+export type Work<P extends object, T = unknown> = (payload: P, tools: T) => unknown;
 
 /** A declared step. It is built anew each time the code around it runs. */
-export interface Shape<P extends object, T = any> {
+export interface Shape<P extends object, T = unknown> {
   build(run: FlowRun<T>): OperatorFunction<FlowMessage<P>, FlowMessage<P>>;
 }
 
-export interface PageMaps<P extends object, B = any, R = any> {
+export interface PageMaps<P extends object, B = unknown, R = OpenValue> {
   /** The page's body: a function of the payload, or the keys both share. */
   body?: ((payload: P) => B) | (keyof P & string)[];
   /** Takes the page's result: a function, or the keys both share; a key the result lacks is emptied. */
@@ -39,7 +40,7 @@ export interface PageMaps<P extends object, B = any, R = any> {
 }
 
 /** Shows a page and goes on each time it reports a result. */
-export function page<P extends object, B = any, R = any>(
+export function page<P extends object, B = unknown, R = OpenValue>(
   step: string,
   nodePath: string,
   { body = [], take = [], parent = MAIN_PAGE }: PageMaps<P, B, R> = {},
@@ -48,7 +49,7 @@ export function page<P extends object, B = any, R = any>(
     Array.isArray(body)
       ? body.forEach(key => (record[key] = payload[key]))
       : void Object.assign(record, body(payload));
-  const setOut = ({ payload }: FlowMessage<P>, result: any) =>
+  const setOut = ({ payload }: FlowMessage<P>, result: OpenValue) =>
     Array.isArray(take) ? take.forEach(key => (payload[key] = result?.[key])) : void take(payload, result);
 
   return {
@@ -73,7 +74,7 @@ export function page<P extends object, B = any, R = any>(
 export const always = (): true => true;
 
 /** Runs its steps again and again while `goesOn` holds for the payload; then the flow goes on behind it. */
-export function loop<P extends object, T = any>(
+export function loop<P extends object, T = unknown>(
   step: string,
   goesOn: (payload: P) => unknown,
   steps: Step<P, T>[],
@@ -112,7 +113,7 @@ export function loop<P extends object, T = any>(
 }
 
 /** Takes the steps that the payload asks for; with none the flow goes on at once. */
-export function choose<P extends object, T = any>(
+export function choose<P extends object, T = unknown>(
   pick: (payload: P) => Step<P, T>[] | undefined,
 ): Shape<P, T> {
   return {
@@ -126,7 +127,7 @@ export function choose<P extends object, T = any>(
 }
 
 /** Runs its steps for each item of a list, one after the other; `itemKey` of the payload holds the item. */
-export function each<P extends object, T = any>(
+export function each<P extends object, T = unknown>(
   itemKey: keyof P & string,
   list: (payload: P) => readonly unknown[] | null | undefined,
   steps: Step<P, T>[],

@@ -1,4 +1,5 @@
 import { conditionTree } from '../conditions/condition-tree';
+import type { Condition } from '../conditions/condition-tree';
 import { ConditionHolder } from './condition-holder';
 
 const searchFor = (...fields: string[]) => {
@@ -16,7 +17,7 @@ it('what is typed into a search input becomes its condition', () => {
     { name: 'lot_no', op: 'START_WITH', value: 'L' },
   ]);
   search.reset(['_=/warehouseCode#0']);
-  expect(search.$value.map(condition => (condition as any).value)).toEqual([null, 'L']);
+  expect(search.$value.map(condition => (condition as Condition).value)).toEqual([null, 'L']);
   search.reset();
   expect(search['_START_WITH/lot_no#1']).toBeNull();
 });

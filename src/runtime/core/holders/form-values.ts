@@ -1,18 +1,17 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { isSafeKey, mergeInto } from '../records/merge';
+import type { OpenRecord } from '../records/open';
 import { ValidationMessages } from '../texts/validation-messages';
-
-type Values = Record<string, any>;
 
 /** A form's holder, as far as collecting needs it. */
 export interface ValueSource {
   /** The values; the names of the fields written travel along as a hidden `dirtyFields`. */
-  collectValue(): Values;
+  collectValue(): OpenRecord;
 }
 
 /** The record at a dotted path, made where it is missing. */
-const recordAt = (values: Values, path: string): Values =>
+const recordAt = (values: OpenRecord, path: string): OpenRecord =>
   path
     .split('.')
     .filter(key => key && isSafeKey(key))
@@ -27,9 +26,9 @@ export class FormValues {
    * Joins the values of a page's forms, each at its property path in those of the root form, whose path is
    * empty. Without a root form there is no value.
    */
-  collectFormValue(forms: ReadonlyMap<string, ValueSource>): Values | null {
+  collectFormValue(forms: ReadonlyMap<string, ValueSource>): OpenRecord | null {
     if (!forms.has('')) return null;
-    const result: Values = {};
+    const result: OpenRecord = {};
     const outermostFirst = [...forms].sort(([a], [b]) => a.length - b.length);
     for (const [path, holder] of outermostFirst) {
       const values = holder.collectValue();

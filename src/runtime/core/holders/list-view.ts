@@ -1,14 +1,15 @@
 import { isSafeKey } from '../records/merge';
+import type { OpenValue } from '../records/open';
 import type { Watcher } from './watched-holder';
 
-type Rows = readonly any[];
+type Rows = readonly OpenValue[];
 
 interface ViewKind {
   /** Whether it shows a list; otherwise a record. */
   ofList: boolean;
-  rows: (value: any) => any[];
+  rows: (value: OpenValue) => unknown[];
   /** Changes the value as a splice has changed its rows. */
-  splice: (value: any, start: number, count: number, added: Rows, removed: Rows) => void;
+  splice: (value: OpenValue, start: number, count: number, added: Rows, removed: Rows) => void;
 }
 
 /** The list views of a field, by the suffix of the holder's property that shows them. */
@@ -44,14 +45,14 @@ export const viewSuffixes = Object.keys(viewKinds) as ViewSuffix[];
 export interface ViewedField {
   kind: ViewKind;
   /** The field's value as it is now; never empty. */
-  value: () => any;
+  value: () => unknown;
   changed: (watcher: Watcher | null) => void;
   /** Makes a list the one view that the holder shows. */
   show: (view: ListView) => ListView;
 }
 
 /** The rows of a field as a list of its own: what is added, replaced or removed here changes the field too. */
-export class ListView extends Array<any> {
+export class ListView extends Array<OpenValue> {
   /** Lists cut or mapped from a view are plain ones. */
   static override get [Symbol.species]() {
     return Array;
@@ -75,14 +76,14 @@ export class ListView extends Array<any> {
     this.#watcher = watcher;
   }
 
-  override push(...rows: any[]): number {
+  override push(...rows: unknown[]): number {
     this.#field.kind.splice(this.#field.value(), Infinity, 0, rows, []);
     super.push(...rows);
     this.#field.changed(this.#watcher);
     return this.length;
   }
 
-  override splice(start: number, count = Infinity, ...rows: any[]): any[] {
+  override splice(start: number, count = Infinity, ...rows: unknown[]): OpenValue[] {
     const removed = super.splice(start, count, ...rows);
     this.#field.kind.splice(this.#field.value(), start, count, rows, removed);
     this.#field.changed(this.#watcher);

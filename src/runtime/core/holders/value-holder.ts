@@ -1,3 +1,4 @@
+import type { OpenRecord, OpenValue } from '../records/open';
 import { getAt, setAt } from '../records/paths';
 
 /** The names without a dot, and the first parts of the dotted ones, each once. */
@@ -10,8 +11,8 @@ export function splitFieldNames(names: readonly string[]): { plain: string[]; ne
  * Stands between a template and a record: the template binds one property of the holder for each declared
  * field, and what it reads and writes lies at the right place of `$value`.
  */
-export abstract class ValueHolder<T extends object = any> {
-  [field: string]: any;
+export abstract class ValueHolder<T extends object = OpenRecord> {
+  [field: string]: OpenValue;
 
   /** The declared fields; a copy, since pages share their lists of names. */
   protected _fields: string[] = [];
@@ -65,7 +66,7 @@ export abstract class ValueHolder<T extends object = any> {
     (this.$value as Record<string, unknown>)[name] = null;
   }
 
-  protected readField(name: string): any {
+  protected readField(name: string): unknown {
     return getAt(this.$value, this.getFieldAccessor(name));
   }
 
@@ -73,7 +74,7 @@ export abstract class ValueHolder<T extends object = any> {
     setAt(this.$value, this.getFieldAccessor(name), value);
   }
 
-  protected defineField(name: string, read: () => any, write?: (value: any) => void): void {
+  protected defineField(name: string, read: () => unknown, write?: (value: OpenValue) => void): void {
     Object.defineProperty(this, name, { get: read, set: write, enumerable: true, configurable: true });
   }
 }

@@ -1,8 +1,9 @@
 import { Subject } from 'rxjs';
+import type { OpenRecord } from '../records/open';
 import { WatchedHolder, type ChangeNotice } from './watched-holder';
 
 /** A holder over `value` with the given fields, and the notices it has sent. */
-function watched(value: Record<string, any>, fields: string[] = Object.keys(value), propertyPath = '') {
+function watched(value: OpenRecord, fields: string[] = Object.keys(value), propertyPath = '') {
   const watchSubject = new Subject<ChangeNotice>();
   const notices: string[] = [];
   watchSubject.subscribe(notice => notices.push(`${notice.propertyPath} was ${notice.oldValue}`));

@@ -1,4 +1,5 @@
 import type { Subject } from 'rxjs';
+import type { OpenRecord, OpenValue } from '../records/open';
 import { ListView, viewKinds, viewSuffixes, type ViewSuffix, type ViewedField } from './list-view';
 import { ValueHolder, splitFieldNames } from './value-holder';
 
@@ -14,13 +15,11 @@ export interface Watcher {
   propertyPath: string;
 }
 
-type Values = Record<string, any>;
-
 /** Keeps the JSON text of a field beside its views. */
 const JSON_TEXT = '_J_';
 type AnySuffix = ViewSuffix | typeof JSON_TEXT;
 
-const isObject = (value: unknown): value is Values => typeof value === 'object' && value !== null;
+const isObject = (value: unknown): value is OpenRecord => typeof value === 'object' && value !== null;
 const fits = (suffix: ViewSuffix, value: unknown): boolean =>
   isObject(value) && Array.isArray(value) === viewKinds[suffix].ofList;
 const join = (path: string, name: string): string => (path ? `${path}.${name}` : name);
@@ -37,16 +36,16 @@ function isSame(a: unknown, b: unknown): boolean {
  * change, keeps a holder of its own for each nested record, and shows lists and records as editable rows.
  * Its fields are its properties, so what it keeps to itself has a name with "#": a field may be called `store`.
  */
-export class WatchedHolder extends ValueHolder<Values> {
+export class WatchedHolder extends ValueHolder<OpenRecord> {
   /** The fields written since the holder was made, in order of their first change. */
   readonly dirtyFields: string[] = [];
   canWatch = true;
   /** What the views of the fields show, by the name of the view. */
-  #temp: Values = {};
+  #temp: OpenRecord = {};
   readonly #nestedHolders = new Map<string, WatchedHolder>();
 
   constructor(
-    $value: Values,
+    $value: OpenRecord,
     public watcher: Watcher | null = null,
   ) {
     super($value);
@@ -127,7 +126,7 @@ export class WatchedHolder extends ValueHolder<Values> {
   }
 
   /** Replaces the content of a field: of its view, of its nested holder, or its plain value. */
-  populateValue(path: string, value: any): void {
+  populateValue(path: string, value: unknown): void {
     const [first, ...rest] = path.split('.');
     const nested = this.#nestedHolders.get(first);
     const suffix = viewSuffixes.find(each => path + each in this);
@@ -149,9 +148,9 @@ export class WatchedHolder extends ValueHolder<Values> {
   }
 
   /** The result of the form: the declared fields that have a value or a null. */
-  collectValue(): Values {
+  collectValue(): OpenRecord {
     const { plain, nested } = splitFieldNames(this._fields);
-    const result: Values = {};
+    const result: OpenRecord = {};
     for (const name of [...plain, ...nested]) {
       const value = this.#collectField(name);
       if (value !== undefined) result[name] = value;
@@ -264,7 +263,7 @@ export class WatchedHolder extends ValueHolder<Values> {
     this.#initView(path, JSON_TEXT);
   }
 
-  #viewOf(path: string, suffix: AnySuffix): any {
+  #viewOf(path: string, suffix: AnySuffix): OpenValue {
     const [holder, view] = this.#initView(path, suffix);
     return holder[view];
   }

@@ -15,7 +15,7 @@ export class NativeBridge {
    * Makes a function of a native action: it takes the action's arguments and answers the data of the
    * shell's reply, or fails with the shell's message. Calls made before the shell is ready wait for it.
    */
-  bridgePromise<T = any>(action: string, service = 'BaseNativeBridge', timeoutMs = 0) {
+  bridgePromise<T = unknown>(action: string, service = 'BaseNativeBridge', timeoutMs = 0) {
     return async (...args: unknown[]): Promise<T> => {
       const exec = phoneBridge();
       if (!exec) throw this.#translate.instant('Function not supported.');

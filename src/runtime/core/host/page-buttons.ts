@@ -10,7 +10,8 @@ const FULL_SCREEN = {
   exit: ['exitFullscreen', 'webkitExitFullscreen'],
 };
 
-const firstOf = (names: string[], owner: any): any => names.map(name => owner[name]).find(Boolean);
+const firstOf = <T>(names: string[], owner: object): T | undefined =>
+  names.map(name => Reflect.get(owner, name)).find(Boolean);
 
 /** Does for the device's keys and for the host what the operator could do on the page. */
 @Injectable({ providedIn: 'root' })
@@ -72,6 +73,6 @@ export class PageButtons {
 
   /** The web view may refuse, for one without a touch of the operator; the work goes on as it is. */
   #switchScreen(names: string[], owner: Element | Document): void {
-    void Promise.resolve(firstOf(names, owner)?.call(owner)).catch(() => undefined);
+    void Promise.resolve(firstOf<() => unknown>(names, owner)?.call(owner)).catch(() => undefined);
   }
 }

@@ -5,18 +5,19 @@ import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { NativeAction } from '../records/native-action';
+import type { OpenRecord } from '../records/open';
 import { Refusal, ResponseMessage, isSuccess } from '../records/reply';
 import { AppConfig, type ServerOption } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Cookies } from './cookies';
 
 /** The body is null when the reply had none. */
-export type HttpReply<T = any> = Pick<HttpResponse<T>, 'status' | 'headers' | 'body'>;
+export type HttpReply<T = unknown> = Pick<HttpResponse<T>, 'status' | 'headers' | 'body'>;
 
 /** A map belongs to the call it is handed to, which may change it. */
 export type RequestHeaders = Record<string, string> | HttpHeaders;
 
-export type RequestParams = Record<string, any>;
+export type RequestParams = OpenRecord;
 
 interface Request {
   body?: unknown;
@@ -65,7 +66,7 @@ export class HttpOperations {
   readonly #receiver = inject(AppMessageReceiver);
   readonly #cookies = inject(Cookies);
 
-  doGet<T = any>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
+  doGet<T = unknown>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
     return this.#send('GET', url, { params, headers });
   }
 
@@ -81,11 +82,15 @@ export class HttpOperations {
     return this.#send<Blob>('GET', url, { params, headers, responseType: 'blob' }).then(bodyOf);
   }
 
-  doOptions<T = any>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
+  doOptions<T = unknown>(
+    url: string,
+    params?: RequestParams,
+    headers?: RequestHeaders,
+  ): Promise<HttpReply<T>> {
     return this.#send('OPTIONS', url, { params, headers });
   }
 
-  doPost<T = any>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
+  doPost<T = unknown>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
     return this.#sendBody('POST', url, { body, headers });
   }
 
@@ -101,21 +106,21 @@ export class HttpOperations {
     return this.#sendBody('POST', url, { body, headers, responseType: 'blob' });
   }
 
-  doPut<T = any>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
+  doPut<T = unknown>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
     return this.#sendBody('PUT', url, { body, headers });
   }
 
-  doDelete<T = any>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
+  doDelete<T = unknown>(url: string, body?: unknown, headers?: RequestHeaders): Promise<HttpReply<T>> {
     return this.#sendBody('DELETE', url, { body: body ?? {}, headers });
   }
 
   /** Sends files and fields; the listeners of the body's `correlationId` hear how far it has come. */
-  doUpload<T = any>(
+  doUpload<T = unknown>(
     url: string,
-    body: Record<string, any>,
+    body: { correlationId?: string; [field: string]: unknown },
     headers: RequestHeaders = {},
   ): Promise<HttpReply<T>> {
-    const correlationId: string = body['correlationId'] || timeBasedId();
+    const correlationId = body.correlationId || timeBasedId();
     takeMultipartType(headers);
     const request = { body: formDataOf(body), headers, reportProgress: true };
     const tellProgress = (percent: number) =>
@@ -125,7 +130,7 @@ export class HttpOperations {
         correlationId,
       );
     return firstValueFrom(
-      this.#request('POST', url, request).pipe(
+      this.#request<T>('POST', url, request).pipe(
         tap(event => {
           if (event.type === HttpEventType.UploadProgress && event.total) {
             tellProgress(Math.round((100 * event.loaded) / event.total));
@@ -158,10 +163,11 @@ export class HttpOperations {
   }
 
   /** The data of a reply envelope; a refused or empty reply is an error with the server's text. */
-  handleResponseBody<T = any>({ status, body }: Pick<HttpReply, 'status' | 'body'>): T {
+  handleResponseBody<T = unknown>({ status, body }: Pick<HttpReply, 'status' | 'body'>): T {
     if (body != null) {
-      if (!isSuccess(body.code)) throw new Refusal(body.msg);
-      return body.data;
+      const { code, msg, data } = body as ResponseMessage<T>;
+      if (!isSuccess(code)) throw new Refusal(msg);
+      return data as T;
     }
     if (status !== 200) throw new Error(this.#translate.instant('Empty response'));
     return body as T;
@@ -198,16 +204,16 @@ export class HttpOperations {
 
   #send<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
     return firstValueFrom(
-      this.#request(method, url, request).pipe(filter(event => event instanceof HttpResponse)),
+      this.#request<T>(method, url, request).pipe(filter(event => event instanceof HttpResponse)),
     );
   }
 
-  #request(method: string, url: string, { params, ...request }: Request): Observable<HttpEvent<any>> {
+  #request<T>(method: string, url: string, { params, ...request }: Request): Observable<HttpEvent<T>> {
     return this.#http.request(method, url, {
       ...request,
       params: present(params),
       withCredentials: true,
       observe: 'events',
-    }) as Observable<HttpEvent<any>>;
+    }) as Observable<HttpEvent<T>>;
   }
 }

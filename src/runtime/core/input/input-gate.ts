@@ -11,7 +11,7 @@ export type LetsThrough = (target: Node, isTyping: boolean) => boolean;
 type Press = string | undefined;
 
 /** The press that an event belongs to, from its first event to its last. */
-const pressOf: Record<string, (event: any) => Press> = {
+const pressOf: Record<string, (event: KeyboardEvent) => Press> = {
   keydown: event => event.code || event.key,
   keypress: event => event.code || event.key,
   keyup: event => event.code || event.key,
@@ -74,7 +74,7 @@ export class InputGate {
   }
 
   private refuses(event: Event): boolean {
-    const press = pressOf[event.type](event);
+    const press = pressOf[event.type](event as KeyboardEvent);
     const begins = event.type === 'keydown' || event.type === 'pointerdown';
     const isRefused =
       [...this.holds].some(letsThrough => !letsThrough(event.target as Node, isTyping(event))) ||

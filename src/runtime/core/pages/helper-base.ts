@@ -2,6 +2,8 @@ import type { Injector, Type } from '@angular/core';
 import { NEVER, type Observable } from 'rxjs';
 import type { Logger } from '../logger';
 import { mixinHelpers } from '../records/collection';
+import type { OpenValue } from '../records/open';
+import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 
 export interface InvocationOptions {
   /** No loading overlay: the operator goes on working. */
@@ -9,6 +11,9 @@ export interface InvocationOptions {
   /** With a correlation id in the body, the call runs beside the progress spinner. */
   progressOptions?: { maxWaitTimeout?: number };
 }
+
+/** What a dialog gives that nobody has opened. */
+const UNANSWERED = 0 as never;
 
 /**
  * The helper API of every page, pagelet and dialog. By itself each member does nothing; the class marker
@@ -26,7 +31,7 @@ export class HelperBase {
     return '';
   }
 
-  parseJSON(_text: string): any {
+  parseJSON<T>(_text: string): T | null {
     return null;
   }
 
@@ -39,7 +44,7 @@ export class HelperBase {
   exitFlow(): void {}
 
   /** Calls a service; a failure is shown as an error toast and gives no result. */
-  async doInvocation<T = any>(
+  async doInvocation<T = OpenValue>(
     _nodePath: string,
     _body?: object,
     _options?: InvocationOptions,
@@ -47,7 +52,11 @@ export class HelperBase {
     return undefined;
   }
 
-  loadWithService<T = any>(_cacheKey: string, _nodePath: string, _body?: object): Observable<T> | undefined {
+  loadWithService<T = unknown>(
+    _cacheKey: string,
+    _nodePath: string,
+    _body?: object,
+  ): Observable<T> | undefined {
     return undefined;
   }
 
@@ -61,41 +70,41 @@ export class HelperBase {
     return false;
   }
 
-  async confirmExit(): Promise<any> {
-    return 0;
+  async confirmExit(): Promise<boolean> {
+    return UNANSWERED;
   }
 
-  async openPopover(_component: Type<unknown>, _data: object, ..._more: any[]): Promise<any> {
-    return 0;
+  async openPopover<R = unknown>(_component: Type<unknown>, _data: object, ..._more: unknown[]): Promise<R> {
+    return UNANSWERED;
   }
 
   async showLoading<T>(_work: () => T | Promise<T>, _target: object, _message?: string): Promise<T> {
-    return 0 as T;
+    return UNANSWERED;
   }
 
-  async showBasicConfirm(_title: string, _text: string, _params?: object, _extra?: object): Promise<any> {
-    return 0;
+  async showBasicConfirm(_title: string, _text: string, _params?: object, _extra?: object): Promise<boolean> {
+    return UNANSWERED;
   }
 
-  async showAlert(_title: string, _text: string, _params?: object): Promise<any> {
-    return 0;
+  async showAlert(_title: string, _text: string, _params?: object): Promise<boolean> {
+    return UNANSWERED;
   }
 
-  async showSelectionConfirm(
+  async showSelectionConfirm<O extends SelectionOption, S extends SelectionSettings>(
     _title: string,
-    _options: object[],
-    _settings?: object,
+    _options: readonly O[],
+    _settings?: S,
     _dialog?: object,
-  ): Promise<any> {
-    return 0;
+  ): Promise<Selected<O, S>> {
+    return UNANSWERED;
   }
 
-  async showModal(_component: Type<unknown>, _title: string, _extra?: object): Promise<any> {
-    return 0;
+  async showModal<R = unknown>(_component: Type<unknown>, _title: string, _extra?: object): Promise<R> {
+    return UNANSWERED;
   }
 
-  async showBasicConfirmModal(_content: unknown, _title: string, _extra?: object): Promise<any> {
-    return 0;
+  async showBasicConfirmModal<R = unknown>(_content: unknown, _title: string, _extra?: object): Promise<R> {
+    return UNANSWERED;
   }
 
   async showCodeEditor(
@@ -108,16 +117,16 @@ export class HelperBase {
     return null;
   }
 
-  async showTranslatedError(_error: unknown): Promise<any> {
-    return 0;
+  async showTranslatedError(_error: unknown): Promise<void> {
+    return UNANSWERED;
   }
 
-  async showError(_key: string, _params?: object): Promise<any> {
-    return 0;
+  async showError(_key: string, _params?: object): Promise<void> {
+    return UNANSWERED;
   }
 
-  async showInfo(_key: string, _params?: object): Promise<any> {
-    return 0;
+  async showInfo(_key: string, _params?: object): Promise<void> {
+    return UNANSWERED;
   }
 
   dismissToast(): void {}

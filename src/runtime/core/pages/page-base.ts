@@ -4,6 +4,7 @@ import type { FlowPage, FlowRoute } from '../flow/flow-route';
 import { later } from '../events/timing';
 import { PageletEventType, type PageletEvent } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
+import type { OpenRecord } from '../records/open';
 import { errorText } from '../records/reply';
 import { announce, pageInfo } from '../registry/markers';
 import { HelperBase } from './helper-base';
@@ -11,7 +12,7 @@ import type { PageNavigation, RouteData } from './page-navigation';
 
 /** What a page hands to its pagelets. */
 export interface PageletInit {
-  body: Record<string, any>;
+  body: OpenRecord;
   message: FlowMessage;
 }
 
@@ -24,11 +25,11 @@ const GATE_MS = 100;
 @Directive()
 export abstract class PageBase extends HelperBase implements FlowPage, AfterViewInit, OnDestroy {
   message = new FlowMessage();
-  body: Record<string, any> = {};
+  body: OpenRecord = {};
   navigation?: PageNavigation;
   flowRoute?: FlowRoute;
   readonly pageletInit = new ReplaySubject<PageletInit>(1);
-  readonly navigateNextSubject = new Subject<any>();
+  readonly navigateNextSubject = new Subject<unknown>();
   readonly Math = Math;
   isGone = false;
   private gate?: Subscription;
@@ -49,13 +50,13 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
   }
 
   /** Pages take the new body and message and hand them to their pagelets. */
-  initData(_body: Record<string, any>, _message: FlowMessage): void {}
+  initData(_body: OpenRecord, _message: FlowMessage): void {}
 
-  async collectFormValue(): Promise<any> {
+  async collectFormValue(): Promise<unknown> {
     return undefined;
   }
 
-  async validateBeforeSubmit(_submission: unknown): Promise<any> {
+  async validateBeforeSubmit(_submission: unknown): Promise<unknown> {
     return undefined;
   }
 

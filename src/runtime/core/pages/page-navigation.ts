@@ -3,6 +3,7 @@ import type { RestartableSubject } from '../events/restartable-subject';
 import type { FlowRoute } from '../flow/flow-route';
 import type { NavigationEventType } from '../records/events';
 import type { FlowMessage } from '../records/flow-message';
+import type { OpenRecord } from '../records/open';
 
 /** One page step of a flow. */
 export interface PageNavigation {
@@ -11,7 +12,7 @@ export interface PageNavigation {
   /** A message put in here makes the step show its page. */
   messageSubject: RestartableSubject<FlowMessage>;
   /** The results the page reports. */
-  pageSubject: RestartableSubject<any>;
+  pageSubject: RestartableSubject<unknown>;
   /** The messages that leave the step. */
   flowObservable?: Observable<FlowMessage>;
   /** The step that Back leads to; none on the first page of a flow. */
@@ -29,7 +30,7 @@ export interface NavigationEvent {
 export interface RouteData {
   /** The flow's message itself, not a copy. */
   message: FlowMessage;
-  body: Record<string, any>;
+  body: OpenRecord;
   navigation?: PageNavigation;
   flowRoute?: FlowRoute;
 }

@@ -24,6 +24,7 @@ import { FlowMessage } from '../records/flow-message';
 import { tabDataKey } from '../records/keys';
 import { deepCopy, emptyOut } from '../records/merge';
 import { NativeAction } from '../records/native-action';
+import type { OpenRecord, OpenValue } from '../records/open';
 import { ResponseMessage, errorText } from '../records/reply';
 import { PAGE_TYPES } from '../registry/app-tokens';
 import { BuiltIn } from '../registry/markers';
@@ -35,7 +36,7 @@ import type { NavLink, TabData } from './tabs';
 export const MAIN_PAGE = 'Runtime.pub.page:MainPage';
 
 /** Fills the page's body from the message, or copies the page's result into it. */
-export type PageMap = (message: FlowMessage, record: any) => void;
+export type PageMap = (message: FlowMessage, record: OpenValue) => void;
 
 /** From node paths to the route that shows the page. */
 export const routePath = (parent: string, page: string): string =>
@@ -95,15 +96,15 @@ export class PageService extends ServiceBase {
     const step = navigations.get(flowStep) ?? {
       flowStep,
       messageSubject: new RestartableSubject<FlowMessage>(),
-      pageSubject: new RestartableSubject<any>(),
+      pageSubject: new RestartableSubject<unknown>(),
     };
     navigations.set(flowStep, step);
     step.messageSubject.completeSubscribers();
     step.pageSubject.completeSubscribers();
 
     const path = routePath(parent, page);
-    const visit = (message: FlowMessage): Observable<any> => {
-      const body: Record<string, any> = {};
+    const visit = (message: FlowMessage): Observable<unknown> => {
+      const body: OpenRecord = {};
       setIn(message, body);
       const before = this.appState.activeFlowRoute?.activePage;
       // A step that is shown again keeps its page, which stays where it is.
@@ -142,7 +143,7 @@ export class PageService extends ServiceBase {
     path: string,
     outlet: string,
     message: FlowMessage,
-    body: Record<string, any>,
+    body: OpenRecord,
   ): Promise<void> {
     // Between two pages no field is meant. Taps pass: the way back stays open while a page is slow to load.
     const letKeysIn = this.cursor.holdInput((_, isTyping) => !isTyping);
@@ -158,7 +159,7 @@ export class PageService extends ServiceBase {
     path: string,
     outlet: string,
     message: FlowMessage,
-    body: Record<string, any>,
+    body: OpenRecord,
   ): Promise<void> {
     const flowRoute = this.appState.activeFlowRoute;
     const visit: RouteData = { message, body, navigation: target, flowRoute };

@@ -1,6 +1,7 @@
 import { Directive, EventEmitter, Input, Output } from '@angular/core';
 import { PublisherEventType, type PageletEvent, type PublisherEvent } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
+import type { OpenRecord } from '../records/open';
 import { announce, componentInfo, type NodeInfo } from '../registry/markers';
 import { HelperBase } from './helper-base';
 
@@ -8,9 +9,9 @@ import { HelperBase } from './helper-base';
 @Directive()
 export abstract class PageletBase extends HelperBase {
   @Input() message = new FlowMessage();
-  @Input() body: Record<string, any> = {};
+  @Input() body: OpenRecord = {};
   @Output() readonly onHandle = new EventEmitter<PageletEvent>();
-  extended: Record<string, any> = {};
+  extended: OpenRecord = {};
   /** The page that this pagelet works for. */
   pageInfo?: NodeInfo;
 
@@ -33,7 +34,7 @@ export abstract class PageletBase extends HelperBase {
   protected async handleEvent({ type, data }: PublisherEvent): Promise<void> {
     if (type !== PublisherEventType.INVOKE) return;
     const { functionName, args = [] } = data;
-    const members = this as Record<string, any>;
+    const members = this as Record<string, unknown>;
     if (functionName in Object.prototype) return;
     if (typeof members[functionName] === 'function') await members[functionName](...args);
     else if (Object.hasOwn(members, functionName) && args.length) members[functionName] = args[0];

@@ -18,7 +18,7 @@ class Helpers extends HelperBase {
   }
 
   /** Reads URI-encoded JSON; null for anything else. */
-  override parseJSON(text: string): any {
+  override parseJSON<T>(text: string): T | null {
     try {
       return JSON.parse(decodeURIComponent(text));
     } catch {
@@ -121,6 +121,6 @@ for (const name of lent)
  * Puts the working helper API on a class, in the place of members of the same name that the class or its
  * bases define.
  */
-export function RuntimeMixin(type: abstract new (...args: any[]) => HelperBase): void {
+export function RuntimeMixin(type: abstract new (...args: never[]) => HelperBase): void {
   Object.defineProperties(type.prototype, members);
 }

@@ -1,4 +1,5 @@
 import type { FlowMessage } from '../records/flow-message';
+import type { OpenRecord } from '../records/open';
 
 /** One open tab: a page opened outside a flow. */
 export interface NavLink {
@@ -11,4 +12,4 @@ export interface NavLink {
 }
 
 /** Gives a tab its data anew each time its route is resolved. */
-export type TabData = () => { message: FlowMessage; body: Record<string, any> };
+export type TabData = () => { message: FlowMessage; body: OpenRecord };

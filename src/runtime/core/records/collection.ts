@@ -13,7 +13,7 @@ import { readDate, writeDate } from './date-patterns';
 import { deepCopy, isSafeKey, mergeInto } from './merge';
 import { getAt, setAt } from './paths';
 
-type Row = Record<string, any>;
+type Row = Record<string, unknown>;
 
 /** Unit names are taken with and without the plural s: "day" and "days". */
 const wholeUnits: Record<string, (later: Date, earlier: Date) => number> = {
@@ -60,12 +60,12 @@ const helpers = {
   formatDate,
   dateDiff: (from: Date, to: Date, unit: string): number => wholeUnits[unit.replace(/s$/, '')](to, from),
   after: (amount: number, unit: string): Date => add(new Date(), { [unit.replace(/s?$/, 's')]: amount }),
-  put<T extends Row | null | undefined>(record: T, key: string, value: unknown): T {
+  put<T extends object | null | undefined>(record: T, key: string, value: unknown): T {
     if (record && isSafeKey(key)) (record as Row)[key] = value;
     return record;
   },
   /** Takes the key out of the record and answers what it held. */
-  del(record: Row, key: string): any {
+  del(record: Row, key: string): unknown {
     const value = record[key];
     delete record[key];
     return value;

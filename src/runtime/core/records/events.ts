@@ -1,8 +1,10 @@
+import type { OpenRecord, OpenValue } from './open';
+
 /** What a pagelet or hosted component tells its page or dialog through `onHandle`. */
-export interface PageletEvent<T = any> {
+export interface PageletEvent<T = OpenValue> {
   type: PageletEventType;
   data?: T;
-  ext?: any;
+  ext?: OpenRecord;
 }
 
 export enum PageletEventType {
@@ -16,7 +18,7 @@ export enum PageletEventType {
 }
 
 /** What a page or dialog sends into a pagelet through its publisher stream. */
-export interface PublisherEvent<T = any> {
+export interface PublisherEvent<T = OpenValue> {
   type: PublisherEventType;
   data?: T;
   correlationId?: string;

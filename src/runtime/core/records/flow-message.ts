@@ -1,14 +1,15 @@
 import { mergeInto } from './merge';
+import type { OpenRecord, OpenValue } from './open';
 
 /** The value carried along a flow and handed to every service call. */
-export class FlowMessage<P extends object = any> {
+export class FlowMessage<P extends object = OpenValue> {
   /** The flow's working data; its steps change it in place. */
   readonly payload: P;
   /** Context that travels along: the application context and the flags in keys.ts. */
-  readonly headers: Record<string, any>;
+  readonly headers: OpenRecord;
   private recorded: unknown;
 
-  constructor(payload?: Partial<P>, headers?: Record<string, any>) {
+  constructor(payload?: Partial<P>, headers?: object) {
     this.payload = mergeInto({}, payload) as P;
     this.headers = mergeInto({}, headers);
   }

@@ -21,7 +21,7 @@ describe('mergeInto', () => {
 
   it('never lets a file change every object of the terminal', () => {
     mergeInto({}, JSON.parse('{"__proto__":{"admin":true},"constructor":{"prototype":{"admin":true}}}'));
-    expect(({} as any).admin).toBeUndefined();
+    expect('admin' in {}).toBe(false);
   });
 });
 

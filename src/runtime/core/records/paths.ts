@@ -1,6 +1,7 @@
 import { isSafeKey } from './merge';
+import type { OpenValue } from './open';
 
-type Tree = Record<string, any>;
+type Tree = Record<string, unknown>;
 
 /** The keys of a dotted path; none at all when one would reach the prototype of every object. */
 const keysOf = (path: string): string[] | undefined => {
@@ -8,22 +9,22 @@ const keysOf = (path: string): string[] | undefined => {
   return keys.every(isSafeKey) ? keys : undefined;
 };
 
-export const getAt = (tree: unknown, path: string): any =>
-  keysOf(path)?.reduce<any>((value, key) => (value == null ? undefined : value[key]), tree);
+export const getAt = (tree: unknown, path: string): OpenValue =>
+  keysOf(path)?.reduce((value, key) => (value == null ? undefined : (value as Tree)[key]), tree);
 
 /** Sets the value at a dotted path and creates the records on the way. */
-export function setAt(tree: Tree, path: string, value: unknown): void {
+export function setAt(tree: object, path: string, value: unknown): void {
   const keys = keysOf(path);
   if (!keys) return;
   const last = keys.pop()!;
   const parent = keys.reduce<Tree>((record, key) => {
     if (typeof record[key] !== 'object' || record[key] === null) record[key] = {};
-    return record[key];
-  }, tree);
+    return record[key] as Tree;
+  }, tree as Tree);
   parent[last] = value;
 }
 
-export function unsetAt(tree: Tree, path: string): void {
+export function unsetAt(tree: object, path: string): void {
   const keys = keysOf(path);
   if (!keys) return;
   const last = keys.pop()!;

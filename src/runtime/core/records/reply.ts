@@ -5,7 +5,7 @@ export enum ReturnCode {
 }
 
 /** The reply envelope of the warehouse server, the phone shell, the socket worker and every in-app event. */
-export class ResponseMessage<T = any> {
+export class ResponseMessage<T = unknown> {
   constructor(
     readonly code: ReturnCode,
     readonly msg?: string,

@@ -19,3 +19,6 @@ export interface SelectionSettings {
   /** Style properties of the dialog. */
   styles?: Readonly<Record<string, string>>;
 }
+
+/** What a selection dialog gives: the option, the list of them for a multiple choice, or nothing for Cancel. */
+export type Selected<O, S> = (S extends { multiple: true } ? O[] : O) | null | undefined;

@@ -37,14 +37,14 @@ const COMPONENT = '@BuiltInComponent';
 const PAGE = '@PageInfo';
 
 /** From "package.relative" to the component or page class; filled while the classes load. */
-export const builtInComponentTypeMap = new Map<string, Type<any>>();
-export const pageComponentTypeMap = new Map<string, Type<any>>();
+export const builtInComponentTypeMap = new Map<string, Type<unknown>>();
+export const pageComponentTypeMap = new Map<string, Type<unknown>>();
 
-const ownServiceInfo = (type: any): ServiceInfo => {
+const ownServiceInfo = (type: object): ServiceInfo => {
   if (!Object.hasOwn(type, SERVICE)) {
-    type[SERVICE] = { pkg: null, relative: null, platform: null, effective: null, service: [] };
+    Reflect.set(type, SERVICE, { pkg: null, relative: null, platform: null, effective: null, service: [] });
   }
-  return type[SERVICE];
+  return Reflect.get(type, SERVICE);
 };
 
 const argument =
@@ -62,7 +62,7 @@ export function BuiltIn(
   platform: string | string[] = 'all',
   effective = true,
 ) {
-  return (type: any): void =>
+  return (type: object): void =>
     void Object.assign(ownServiceInfo(type), { pkg, relative, platform, effective });
 }
 
@@ -71,22 +71,24 @@ export function BuiltInMethod(
   args: readonly ArgumentInfo[] = emptyArgumentList,
   result: MethodInfo['result'] = null,
 ) {
-  return (prototype: any, name: string): void =>
+  return (prototype: object, name: string): void =>
     void ownServiceInfo(prototype.constructor).service.push({ desc, name, args, result });
 }
 
 const marker =
-  (key: string, types: Map<string, Type<any>>) => (pkg: string, relative: string) => (type: any) => {
+  (key: string, types: Map<string, Type<unknown>>) =>
+  (pkg: string, relative: string) =>
+  (type: Type<unknown>) => {
     types.set(`${pkg}.${relative}`, type);
-    type[key] = { pkg, relative } satisfies NodeInfo;
+    Reflect.set(type, key, { pkg, relative } satisfies NodeInfo);
   };
 
 export const BuiltInComponent = marker(COMPONENT, builtInComponentTypeMap);
 export const PageInfo = marker(PAGE, pageComponentTypeMap);
 
-export const serviceInfo = (type: any): ServiceInfo | undefined => type[SERVICE];
-export const componentInfo = (type: any): NodeInfo | undefined => type[COMPONENT];
-export const pageInfo = (type: any): NodeInfo | undefined => type[PAGE];
+export const serviceInfo = (type: object): ServiceInfo | undefined => Reflect.get(type, SERVICE);
+export const componentInfo = (type: object): NodeInfo | undefined => Reflect.get(type, COMPONENT);
+export const pageInfo = (type: object): NodeInfo | undefined => Reflect.get(type, PAGE);
 
 /**
  * A page around the terminal may listen to what the terminal is made of: it sets one of these global
@@ -96,6 +98,6 @@ export function announce(
   hook: 'addServiceRegistration' | 'addPageRegistration' | 'addComponentRegistration',
   info: ServiceInfo | NodeInfo | undefined,
 ): void {
-  const listener = (globalThis as any)[hook];
+  const listener: unknown = Reflect.get(globalThis, hook);
   if (info && typeof listener === 'function') listener(info);
 }

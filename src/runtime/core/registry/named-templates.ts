@@ -7,10 +7,10 @@ import { BUILT_IN_TYPES } from './app-tokens';
 export class NamedTemplates {
   readonly #translate = inject(TranslateService);
   readonly #components = inject(BUILT_IN_TYPES);
-  readonly templates = new Map<string, TemplateRef<any>>();
+  readonly templates = new Map<string, TemplateRef<unknown>>();
 
   /** The last template entered under a name holds. */
-  addTemplate(name: string, template: TemplateRef<any>): void {
+  addTemplate(name: string, template: TemplateRef<unknown>): void {
     this.templates.set(name, template);
   }
 
@@ -18,11 +18,11 @@ export class NamedTemplates {
     this.templates.delete(name);
   }
 
-  getTemplate(name: string): TemplateRef<any> | undefined {
+  getTemplate(name: string): TemplateRef<unknown> | undefined {
     return this.templates.get(name);
   }
 
-  addComponent(id: string, component: Type<any>): void {
+  addComponent(id: string, component: Type<unknown>): void {
     this.#components.set(id, component);
   }
 
@@ -30,11 +30,11 @@ export class NamedTemplates {
     this.#components.delete(id);
   }
 
-  getComponent(id: string): Type<any> | undefined {
+  getComponent(id: string): Type<unknown> | undefined {
     return this.#components.get(id);
   }
 
-  resolveComponent(id: string): Type<any> {
+  resolveComponent(id: string): Type<unknown> {
     const component = this.getComponent(id);
     if (!component) throw new Error(this.#translate.instant('Component {{name}} not found', { name: id }));
     return component;

@@ -1,10 +1,11 @@
 import { InjectionToken } from '@angular/core';
+import type { OpenValue } from '../records/open';
 
 /**
  * The directory of all services: from the node path of a service to its injection token, in the order of
  * entry, which is the order in which the terminal creates them at start.
  */
-export const ServiceRegistry = new Map<string, InjectionToken<any>>();
+export const ServiceRegistry = new Map<string, InjectionToken<OpenValue>>();
 
 /** Moves these entries to the head of the registry, in this order. */
 export function putFirst(nodePaths: readonly string[]): void {

@@ -38,7 +38,7 @@ export class DataService extends ServiceBase {
   buildSecurityHeaders = false;
 
   /** A back end given here decides on headers and method only; the addresses are always this service's. */
-  async doQuickFind<T = any>(
+  async doQuickFind<T = unknown>(
     message: FlowMessage,
     body: unknown,
     query: DataQuery,
@@ -48,11 +48,11 @@ export class DataService extends ServiceBase {
     const headers = this.headersFor(message, body, backEnd);
     if (isVerb(httpMethod)) return this.send(httpMethod, 'query', query, headers);
     const { baseUrl, queryUrl = withoutSlash(baseUrl) } = this.backEnd;
-    const text: any = await this.http.doGetText(queryUrl, undefined, headers);
-    return httpMethod === 'Text' ? text : JSON.parse(text || 'null');
+    const text = await this.http.doGetText(queryUrl, undefined, headers);
+    return httpMethod === 'Text' ? (text as T) : JSON.parse(text || 'null');
   }
 
-  async doQuickFindCount<T = any>(
+  async doQuickFindCount<T = unknown>(
     message: FlowMessage,
     body: unknown,
     query: DataQuery,
@@ -63,12 +63,12 @@ export class DataService extends ServiceBase {
     return this.send(httpMethod, 'count', query, this.headersFor(message, body, backEnd));
   }
 
-  private async send(
+  private async send<T>(
     verb: Verb,
     task: 'query' | 'count',
     query: DataQuery,
     headers: Record<string, string>,
-  ): Promise<any> {
+  ): Promise<T> {
     const address = `${withoutSlash(this.backEnd.baseUrl)}/${task}`;
     return this.http.handleResponseBody(await this.http[`do${verb}`](address, query, headers));
   }

@@ -81,7 +81,7 @@ export class UtilService extends ServiceBase {
   }
 
   @BuiltInMethod('从缓存读取', [key])
-  async getCache<T = any>(_message: FlowMessage, body: { key: string }): Promise<T | undefined> {
+  async getCache<T = unknown>(_message: FlowMessage, body: { key: string }): Promise<T | undefined> {
     return this.cache.getCache(body.key);
   }
 

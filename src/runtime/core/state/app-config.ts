@@ -7,7 +7,7 @@ export interface ServerOption {
   desc?: string;
   settings: { secure?: boolean; host: string; port: number | string; scheme?: string; relative?: string };
   /** Keys of `AppConfig`, and the customer database and client version that every request names. */
-  extended?: Record<string, any> & { customerId?: string; vyxVersion?: string };
+  extended?: Record<string, unknown> & { customerId?: string; vyxVersion?: string };
   /** The entry's position in the list. */
   index?: number;
 }
@@ -15,7 +15,7 @@ export interface ServerOption {
 /** The update server's file with the server list. */
 export interface AppSettingsFile {
   content?: ServerOption[];
-  extended?: Record<string, any>;
+  extended?: Record<string, unknown>;
 }
 
 export interface RowHeights {
@@ -32,7 +32,7 @@ export interface RowHeights {
 export class AppConfig {
   applicationVersion = '0.0.1';
   appChannelId = 'standard';
-  extra: Record<string, any> = {};
+  extra: Record<string, unknown> = {};
   /** A modal dialog closes through its own buttons only. */
   modalDialogConfig: { disableClose: boolean; panelClass: string | string[]; hasBackdrop: boolean } = {
     disableClose: true,
@@ -51,7 +51,7 @@ export class AppConfig {
     maxHeight: 500,
   };
   /** How runtime requests authenticate; warehouse requests carry headers of their own. */
-  authentication: { type?: string; [setting: string]: any } | null = null;
+  authentication: { type?: string; [setting: string]: unknown } | null = null;
   appName = 'DEFAULT';
   applicationId = 'DEFAULT';
   platform = 'browser';
@@ -88,7 +88,7 @@ export class AppConfig {
   }
 
   /** A file may change what the configuration has, never add to it and never erase. */
-  private take(extended: Record<string, any> = {}): void {
+  private take(extended: Record<string, unknown> = {}): void {
     const known = Object.entries(extended ?? {}).filter(
       ([key, value]) => value != null && isSafeKey(key) && Object.hasOwn(this, key),
     );

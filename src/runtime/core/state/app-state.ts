@@ -5,6 +5,7 @@ import type { PageNavigation } from '../pages/page-navigation';
 import { PageTrail } from '../pages/page-trail';
 import type { NavLink } from '../pages/tabs';
 import { emptyOut } from '../records/merge';
+import type { OpenRecord } from '../records/open';
 import type { ServerOption } from './app-config';
 
 /** The signed-in operator; in memory only, since it holds the password. */
@@ -23,10 +24,10 @@ export interface AppContext {
   $serverOption?: ServerOption;
   /** Signs the path, time and token of a request; made anew at each sign-in. */
   vyxEncode?: (path: string, time: string, token: string) => string;
-  $pageletSettings?: Readonly<Record<string, any>>;
+  $pageletSettings?: Readonly<OpenRecord>;
   $role?: string[];
   $functionPermissionMap?: Map<string, Set<string>>;
-  [key: string]: any;
+  [key: string]: unknown;
 }
 
 @Injectable({ providedIn: 'root' })

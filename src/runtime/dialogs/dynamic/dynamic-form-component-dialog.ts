@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { RecordDef, RecordFieldDef } from '@core/dialogs/dialog-data';
 import { HelperBase } from '@core/pages/helper-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
+import type { OpenRecord } from '@core/records/open';
 import { complaintOf, type Complaint, type Entry } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryField } from '@pagelets/entry/entry-field';
@@ -51,7 +52,7 @@ export class DynamicFormComponentDialog extends HelperBase {
   readonly data = inject<DynamicFormData>(MAT_DIALOG_DATA);
   readonly recordDef = this.data.recordDef ?? {};
   /** A field that was never set has no key. */
-  formData: Record<string, any> = {};
+  formData: OpenRecord = {};
   protected readonly rows = (this.recordDef.fieldDefs ?? []).map(def => ({ ...def, entry: entryOf(def) }));
   private readonly dialog = inject(MatDialogRef);
   private readonly chain = viewChild.required(EntryChain);

@@ -5,6 +5,7 @@ import type { PageletDialogData } from '@core/dialogs/dialog-data';
 import { FormValues } from '@core/holders/form-values';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
+import type { OpenValue } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import type { ValidationResult, WorkFormComponent } from '@pagelets/work-form/work-form';
 import { DialogFrame, okAndCancel } from '../dialog-frame';
@@ -84,7 +85,7 @@ export class PageletComponentDialog extends PageletHost<PageletDialogData> {
   }
 
   /** By their members, so that this dialog loads none of the pagelets. */
-  private register(pagelet: any = {}): void {
+  private register(pagelet: OpenValue = {}): void {
     if ('isFormValid' in pagelet) this.formMap.set(pagelet.propertyPath || '', pagelet);
     else if ('hasPaginator' in pagelet) this.workListComponent = pagelet;
     else if ('activeBody' in pagelet) this.workQuickFindComponent = pagelet;

@@ -61,7 +61,7 @@ export abstract class PageletHost<Data extends PageletHostData> extends HelperBa
   }
 
   /** Only the outcome for the newest result counts; after a failure the operator may try again. */
-  async handleEvent(handler: (result: any) => unknown): Promise<void> {
+  async handleEvent(handler: (result: unknown) => unknown): Promise<void> {
     const handle = (result: unknown) =>
       defer(async () => result == null || handler(result)).pipe(
         catchError(failure => this.showObservableError(errorText(failure))),

@@ -24,10 +24,17 @@ function pictureSizeOn({ isWeb, isHandset }: AppState): MediaOptions {
   return isHandset ? { width: 400, height: 400 } : { width: 640, height: 480 };
 }
 
+type OlderCamera = (
+  wanted: MediaStreamConstraints,
+  opened: (stream: MediaStream) => void,
+  refused: (failure: unknown) => void,
+) => void;
+
 /** Older web views know the camera by a prefixed name only. */
 async function openCamera(video: MediaTrackConstraints): Promise<MediaStream> {
   if (navigator.mediaDevices?.getUserMedia) return navigator.mediaDevices.getUserMedia({ video });
-  const { getUserMedia, webkitGetUserMedia, mozGetUserMedia } = navigator as any;
+  const { getUserMedia, webkitGetUserMedia, mozGetUserMedia } = navigator as Navigator &
+    Record<string, OlderCamera | undefined>;
   const older = getUserMedia ?? webkitGetUserMedia ?? mozGetUserMedia;
   if (!older) throw new Error('Function not supported.');
   return new Promise((opened, refused) => older.call(navigator, { video }, opened, refused));

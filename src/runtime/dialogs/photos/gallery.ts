@@ -163,7 +163,7 @@ export class GalleryComponent extends PhotoWidget implements OnInit, OnDestroy {
   }
 
   /** Only the answer to the latest question counts. */
-  private ask(body: object, take: (reply: ResponseMessage) => void): Promise<void> {
+  private ask(body: object, take: (reply: ResponseMessage<PhotoSource>) => void): Promise<void> {
     const { correlationId } = this;
     this.dispose();
     this.stopListening = this.receiver.addCorrelationListener(

@@ -7,6 +7,7 @@ import { oneAtATime } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { PageletEventType } from '@core/records/events';
+import type { OpenRecord } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import type { Publisher } from '@pagelets/configuration';
 
@@ -23,13 +24,13 @@ export abstract class PhotoWidget extends PageletBase {
   @Input() pageletConfigurePublisher?: Publisher;
   @Input() propertyPath = '';
   protected readonly destroyRef = inject(DestroyRef);
-  private readonly control: Record<string, any> = inject(COMPONENT_CONTROL, { optional: true }) ?? {};
+  private readonly control: OpenRecord = inject(COMPONENT_CONTROL, { optional: true }) ?? {};
 
   /** Records are taken field by field, and what has no value leaves the widget's own. */
   protected takeSettings(): void {
     const { onHandle, ...settings } = this.control;
     if (onHandle) this.onHandle.subscribe(event => onHandle.emit(event));
-    const take = (own: Record<string, any>, given: object) => {
+    const take = (own: OpenRecord, given: object) => {
       for (const [key, value] of Object.entries(given)) {
         if (value == null || (own === this && !Object.hasOwn(own, key))) continue;
         own[key] = isPlainObject(value) && isPlainObject(own[key]) ? take({ ...own[key] }, value) : value;

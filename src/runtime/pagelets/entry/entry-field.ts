@@ -6,6 +6,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { later } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
+import type { OpenRecord } from '@core/records/open';
 import { DeclareDirective } from '@core/widgets/declare';
 import { CalendarButton } from './calendar-button';
 import { answerOf, faultsOf, optionsOf, type Entry, type EntryOption } from './entry';
@@ -36,7 +37,7 @@ import { SelectEntry } from './select-entry';
 export class EntryField implements DoCheck {
   readonly entry = input.required<Entry>();
   /** The record that is edited. With a new one the entry starts afresh: nothing is wrong with it yet. */
-  readonly values = input.required<Record<string, any>>();
+  readonly values = input.required<OpenRecord>();
   /** What the rules of the entry are asked with. */
   readonly body = input<object>({});
   readonly readonly = input(false);

@@ -1,6 +1,7 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { isNil, sortBy } from 'es-toolkit';
 import { readEightDigits } from '@core/records/eight-digit-date';
+import type { OpenRecord, OpenValue } from '@core/records/open';
 import { readPattern } from './read-pattern';
 
 /** What a form may show: what its page is given and what it reports. */
@@ -30,7 +31,7 @@ interface Place<Body> {
 }
 
 /** One field of a form, with the cell it stands in. Its place in the list is its place in the Enter chain. */
-export interface Entry<Body = any, Result = any> extends Place<Body> {
+export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body> {
   /** The value that the entry shows and changes. Two entries may share one. */
   field: FieldOf<Body, Result>;
   /** Translation key of the caption. */
@@ -62,7 +63,8 @@ export interface Entry<Body = any, Result = any> extends Place<Body> {
 }
 
 /** An entry, or a cell that stays empty: `{ span: 4 }`. */
-export type Cell<Body = any, Result = any> = Entry<Body, Result> | (Place<Body> & { field?: undefined });
+export type Cell<Body = OpenValue, Result = OpenValue> =
+  Entry<Body, Result> | (Place<Body> & { field?: undefined });
 
 /** What is wrong with a field. */
 export interface Complaint {
@@ -70,14 +72,14 @@ export interface Complaint {
   errors: ValidationErrors | null;
 }
 
-export const answerOf = <Value>(rule: Value | ((body: any) => Value), body: object): Value =>
+export const answerOf = <Value>(rule: Value | ((body: never) => Value), body: object): Value =>
   typeof rule === 'function' ? (rule as (body: object) => Value)(body) : rule;
 
 export const isShown = ({ shown = true }: Cell, body: object): boolean => !!answerOf(shown, body);
 
 export const isEntry = <Body, Result>(cell: Cell<Body, Result>): cell is Entry<Body, Result> => !!cell.field;
 
-export const optionsOf = ({ options }: Entry, body: Record<string, any>): readonly EntryOption[] =>
+export const optionsOf = ({ options }: Entry, body: OpenRecord): readonly EntryOption[] =>
   (typeof options === 'string' ? body[options] : answerOf(options, body)) ?? [];
 
 /** What is wrong with the value, by the keys of the validation messages. */
@@ -94,7 +96,7 @@ export function faultsOf(entry: Entry, value: unknown, body: object): Validation
 /** The fault to name first: by the given order, else what is typed before what is chosen. */
 export function complaintOf(
   cells: readonly Cell[],
-  values: Record<string, any>,
+  values: OpenRecord,
   body: object,
   order?: readonly string[],
 ): Complaint | undefined {

@@ -204,9 +204,11 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       ...(this.asksDocuments && { projection: this.projection }),
     };
     return forkJoin({
-      data: dataService.doQuickFind(message, body, page),
+      data: dataService.doQuickFind<QueryResult['data']>(message, body, page),
       total:
-        pagination.pageIndex === 0 ? dataService.doQuickFindCount(message, body, request) : of(undefined),
+        pagination.pageIndex === 0
+          ? dataService.doQuickFindCount<QueryResult['total']>(message, body, request)
+          : of(undefined),
     }).pipe(
       concatMap(result =>
         this.transformer

@@ -30,8 +30,11 @@ beforeEach(() => {
   let started = 0;
   bench = new DialogBench({ getResource: () => ({ doQuickFind }) });
   registerService('Runtime.pub.crossplatform.schedule.service', () => ({
-    startInterval: (_: unknown, { func }: any) => (jobs.set(`job ${++started}`, func), `job ${started}`),
-    stopInterval: (_: unknown, { intervalId }: any) => jobs.delete(intervalId),
+    startInterval: (_: unknown, { func }: { func: () => unknown }) => (
+      jobs.set(`job ${++started}`, func),
+      `job ${started}`
+    ),
+    stopInterval: (_: unknown, { intervalId }: { intervalId: string }) => jobs.delete(intervalId),
   }));
 });
 

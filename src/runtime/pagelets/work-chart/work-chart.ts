@@ -23,6 +23,7 @@ import { FlowService } from '@core/flow/flow-service';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, PublisherEventType, type PublisherEvent } from '@core/records/events';
 import { mergeInto } from '@core/records/merge';
+import type { OpenValue } from '@core/records/open';
 import { setAt } from '@core/records/paths';
 import { errorText } from '@core/records/reply';
 import { takeOver } from '@core/records/take-over';
@@ -101,7 +102,7 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
 
   /** URI-encoded JSON; the options dialog goes on starting from the former options. */
   @Input() set optionsStr(text: string) {
-    const options = this.parseJSON(text);
+    const options = this.parseJSON<ChartOptions>(text);
     if (!options || isEmptyObject(options)) return;
     this.chartConfig.options = options;
     this.changes.next();
@@ -242,7 +243,7 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
 
   private async render(reply: unknown): Promise<void> {
     const call = { data: reply, owner: this, chart: this.chart };
-    const result: any = this.transformer ? await this.doInvocation(this.transformer, call) : reply;
+    const result: OpenValue = this.transformer ? await this.doInvocation(this.transformer, call) : reply;
     if (Array.isArray(result)) this.dataSets = result;
     else this.data = result;
   }

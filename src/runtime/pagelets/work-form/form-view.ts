@@ -1,7 +1,8 @@
+import type { OpenValue } from '@core/records/open';
 import type { Cell, FieldOf } from '../entry/entry';
 
 /** A form as data: `EntryForm` draws it. */
-export interface FormView<Body = any, Result = any> {
+export interface FormView<Body = OpenValue, Result = OpenValue> {
   /** Its name among the forms, such as "LPNForm". */
   name: string;
   entries: readonly Cell<Body, Result>[];

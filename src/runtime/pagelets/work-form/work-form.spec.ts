@@ -151,7 +151,7 @@ describe('with a service that has the last word', () => {
     vi.spyOn(flowService, 'hasService').mockReturnValue(true);
     vi.spyOn(flowService, 'doInvocation').mockImplementation(async () => {
       if (answer instanceof Error) throw answer;
-      return answer as any;
+      return answer;
     });
     await open({ lot: 'L1' });
     form.submit();

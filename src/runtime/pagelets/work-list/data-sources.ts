@@ -33,7 +33,7 @@ export interface QueryResult {
 /** Asks for the rows of one page. `pagination` is empty for a list without pages. */
 export type QueryHandler = (
   sort: MatSort | null,
-  conditions: any,
+  conditions: object,
   pagination: { pageIndex?: number; pageSize?: number },
 ) => Observable<QueryResult | null | undefined>;
 
@@ -48,7 +48,7 @@ export class QueryTableDataSource extends DataSource<Row> {
   readonly loading$ = new BehaviorSubject(false);
   private readonly rows = new BehaviorSubject<Row[]>([]);
   private readonly handler$: BehaviorSubject<QueryHandler>;
-  private readonly conditions$ = new BehaviorSubject<any>(null);
+  private readonly conditions$ = new BehaviorSubject<object | null | undefined>(null);
   private readonly sort$ = new BehaviorSubject<MatSort | null>(null);
   private readonly paginator$ = new BehaviorSubject<MatPaginator | null>(null);
   private readonly queries: Subscription;
@@ -73,11 +73,11 @@ export class QueryTableDataSource extends DataSource<Row> {
   }
 
   /** Nothing is asked before these have been set; an empty record asks for everything. */
-  get conditions(): any {
+  get conditions(): object | null | undefined {
     return this.conditions$.value;
   }
 
-  set conditions(conditions: any) {
+  set conditions(conditions: object | null | undefined) {
     this.conditions$.next(conditions);
   }
 

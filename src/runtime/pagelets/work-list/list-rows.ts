@@ -51,7 +51,7 @@ export abstract class ListRows extends PageletBase {
   private controls: ListControls = {};
   private shownPage?: ShownPage | null;
   private startSorting?: Readonly<Record<string, SortDirection>> | null;
-  private asked?: any;
+  private asked?: object | null;
 
   // Settings
 
@@ -147,7 +147,7 @@ export abstract class ListRows extends PageletBase {
     this.connect();
   }
 
-  @Input() set conditions(conditions: any) {
+  @Input() set conditions(conditions: object | null | undefined) {
     this.asked = conditions;
     if (this.dataSource instanceof QueryTableDataSource) this.dataSource.conditions = conditions;
   }

@@ -1,5 +1,7 @@
+import type { OpenRecord } from '@core/records/open';
+
 /** A row of a list. The list marks it on the record itself. */
-export interface Row extends Record<string, any> {
+export interface Row extends OpenRecord {
   vSelected?: boolean;
   vExpanded?: boolean;
 }

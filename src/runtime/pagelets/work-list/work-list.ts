@@ -34,6 +34,7 @@ import {
   PublisherEventType,
   type PublisherEvent,
 } from '@core/records/events';
+import type { OpenValue } from '@core/records/open';
 import { AppState } from '@core/state/app-state';
 import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch } from '../work-form/change-watch';
@@ -212,7 +213,7 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
   }
 
   /** The field as text: a record as JSON, anything else as it is. */
-  getCode(record: object, field: string, type = 'object'): any {
+  getCode(record: object, field: string, type = 'object'): OpenValue {
     const holder = holderOf(record, field);
     return type === 'object' ? holder.getJsonLike(field) : holder[field];
   }

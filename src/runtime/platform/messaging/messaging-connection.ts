@@ -63,7 +63,8 @@ export class MessagingConnection extends WorkerLine {
       { username: credentials.username, password: credentials.password },
       this.securityHeaders({ 'X-Namespace': this.namespace }),
     );
-    const { token, expires } = this.http.handleResponseBody(reply) ?? {};
+    const { token, expires } =
+      this.http.handleResponseBody<{ token?: string; expires?: string } | null>(reply) ?? {};
     if (!token || !expires) return;
     this.cookies.setCookie(TOKEN_COOKIE, token, { expires, secure: this.isPageSecure });
     await this.connect();

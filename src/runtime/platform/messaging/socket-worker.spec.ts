@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { Socket } from 'socket.io-client';
+import type { OpenRecord } from '@core/records/open';
 import type { ResponseMessage } from '@core/records/reply';
 import { SocketWorker } from './socket-worker';
 import type { CommandName, WorkerCommand } from './worker-command';
@@ -55,7 +56,7 @@ let sockets: FakeSocket[];
 let fates: Record<string, string>;
 let asked: [string, object][];
 let answer: unknown[] | null;
-let posted: ResponseMessage[];
+let posted: ResponseMessage<OpenRecord>[];
 
 const north = () => sockets[1];
 
@@ -81,7 +82,7 @@ const subscribe = (group: string, ...topicList: string[]) => order('subscribe', 
 /** What reaches the page when the server pushes on each "group/topic". */
 function pushes(...places: string[]): string[] {
   for (const [group, topic] of places.map(place => place.split('/'))) north().events.emit(topic, { group });
-  return posted.splice(0).map(({ data }) => `${data.group}/${data.topic}`);
+  return posted.splice(0).map(({ data }) => `${data!.group}/${data!.topic}`);
 }
 
 beforeEach(() => {

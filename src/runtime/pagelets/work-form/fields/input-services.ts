@@ -2,6 +2,7 @@ import { ChangeDetectorRef, DestroyRef, inject } from '@angular/core';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
+import type { OpenRecord } from '@core/records/open';
 import { errorText, isSuccess, type ResponseMessage } from '@core/records/reply';
 import { EntryChain } from '../../entry/entry-chain';
 import type { FieldOwner } from './field-owner';
@@ -14,7 +15,7 @@ interface InputOptions extends Record<string, unknown> {
   inputParams?: object;
 }
 
-function readFrom(input: Record<string, any>, options: Record<string, unknown>): Record<string, unknown> {
+function readFrom(input: OpenRecord, options: Record<string, unknown>): Record<string, unknown> {
   const propertiesOf = (names: unknown) =>
     (Array.isArray(names) ? names : []).map(name => [name, input[name]]).filter(([, value]) => value != null);
   return Object.fromEntries(
