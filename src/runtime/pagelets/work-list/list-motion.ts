@@ -50,7 +50,10 @@ export function liftTable(list: Element, isLifted: boolean): void {
   const paginator = list.querySelector<HTMLElement>('mat-paginator');
   const container = list.querySelector<HTMLElement>('.tableContainer');
   if (!paginator || !container) return;
-  const lift = `${isLifted ? -paginator.offsetHeight : 0}px`;
+  const height = isLifted ? paginator.offsetHeight : 0;
+  const lift = `${-height}px`;
+  // The last row must not stay under the paginator.
+  container.style.paddingBottom = `${height}px`;
   Object.assign(container.style, { transition: `margin-top ${SLIDE_MS}ms`, marginTop: lift });
   Object.assign(paginator.style, { transition: `transform ${SLIDE_MS}ms`, transform: `translateY(${lift})` });
 }
