@@ -44,27 +44,3 @@ test('a field of a row is edited in a dialog with the buttons of a list', async 
   await operator.scan('_list_value_', 'cold');
   await expect(rows).toHaveCount(2);
 });
-
-test('every stored list shows the rows of its opener, fits the screen and closes with the one chosen', async ({
-  workbench,
-  page,
-  operator,
-}) => {
-  const names = await workbench.run(({ common }) => [...common.templates.keys()]);
-  expect(names).toHaveLength(41);
-  const lists = names.filter(name => /\.list:\w+$/.test(name));
-  expect(lists).toHaveLength(22);
-  for (const nodePath of lists)
-    await test.step(nodePath, async () => {
-      const data = { listData: [{ id: 1 }, { id: 2 }] };
-      const chosen = workbench.call('Runtime.pub.art.service:showPageletDialog', { nodePath, data });
-      await expect(page.locator('tbody tr:focus')).toBeVisible();
-      await operator.isFree();
-      const overflow = await page
-        .locator('.tableContainer')
-        .evaluate(box => box.scrollWidth - box.clientWidth);
-      expect(overflow).toBe(0);
-      await operator.press('ArrowDown', 'Enter');
-      expect(await chosen).toEqual([{ id: 2 }]);
-    });
-});

@@ -42,7 +42,9 @@ const openInDialog = (workbench: Workbench, nodePath: string, data: object) =>
   workbench.call(`${art}:showPageletDialog`, { title: 'Detail List', nodePath, data });
 
 const fitsSideways = (page: Page) =>
-  page.locator('dialog-frame').evaluate(frame => frame.getBoundingClientRect().right <= innerWidth);
+  page
+    .locator('.tableContainer')
+    .evaluate(box => box.getBoundingClientRect().left + box.scrollWidth <= innerWidth);
 
 const listData = [1, 2].map(id => ({ id, quantity: 4, csQty: 2 }));
 
@@ -66,6 +68,7 @@ test('every stored list shows the rows of its opener and gives back the chosen o
     await test.step(name, async () => {
       const answer = openInDialog(workbench, name, { listData });
       await expect(rows).toHaveCount(2);
+      await expect(rows.first()).toBeFocused();
       expect(await fitsSideways(page)).toBe(true);
       await chooseRow(page, 1);
       expect(await answer).toEqual([listData[1]]);
