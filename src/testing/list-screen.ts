@@ -46,7 +46,7 @@ export class ListScreen {
   }
 
   press(rowWith: string): void {
-    this.rowWith(rowWith).querySelector<HTMLElement>('.row-button')!.click();
+    this.rowWith(rowWith).querySelector<HTMLElement>('.row-button, .expand-button')!.click();
   }
 
   expand(rowWith: string): void {
