@@ -42,9 +42,7 @@ const openInDialog = (workbench: Workbench, nodePath: string, data: object) =>
   workbench.call(`${art}:showPageletDialog`, { title: 'Detail List', nodePath, data });
 
 const fitsSideways = (page: Page) =>
-  page
-    .locator('.tableContainer')
-    .evaluate(box => box.getBoundingClientRect().left + box.scrollWidth <= innerWidth);
+  page.locator('.tableContainer').evaluate(box => box.scrollWidth <= Math.min(box.clientWidth, innerWidth));
 
 const listData = [1, 2].map(id => ({ id, quantity: 4, csQty: 2 }));
 
