@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import { ApplicationRef, Injector, NgZone, provideZoneChangeDetection, type Type } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { MATERIAL_ANIMATIONS } from '@angular/material/core';
 import { ActivatedRoute } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
@@ -49,7 +49,7 @@ export class PageScreen {
     pageSubject: new RestartableSubject<unknown>(),
   };
 
-  private shown?: PageBase;
+  private shown?: ComponentFixture<PageBase>;
 
   private constructor(private readonly page: Type<PageBase>) {
     this.navigation.pageSubject.subscribe(result => this.results.push(result));
@@ -84,14 +84,20 @@ export class PageScreen {
     });
     const fixture = TestBed.createComponent(page);
     fixture.autoDetectChanges();
-    screen.shown = fixture.componentInstance;
+    screen.shown = fixture;
     await screen.wait();
     return screen;
   }
 
   /** The flow shows the same step once more while its page is still there. */
   async showAgain(body: object): Promise<void> {
-    TestBed.inject(NgZone).run(() => this.shown!.initData(body, new FlowMessage()));
+    TestBed.inject(NgZone).run(() => this.shown!.componentInstance.initData(body, new FlowMessage()));
+    await this.wait();
+  }
+
+  /** The flow takes the page away. */
+  async leave(): Promise<void> {
+    this.shown!.destroy();
     await this.wait();
   }
 
@@ -162,6 +168,14 @@ export class PageScreen {
     field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
+  /** As a slow scanner does: the page goes on between two keys. */
+  async typeSlowly(text: string, msPerKey: number): Promise<void> {
+    for (const key of text) {
+      this.type(key);
+      await vi.advanceTimersByTimeAsync(msPerKey);
+    }
+  }
+
   async press(key: keyof typeof keyCodes, options: KeyboardEventInit = {}): Promise<void> {
     const press = { key, keyCode: keyCodes[key], ...options };
     document.activeElement!.dispatchEvent(keyEvent('keydown', press));
@@ -171,9 +185,14 @@ export class PageScreen {
 
   /** Taps the button, option or tab with this text, which an icon may precede. */
   async tap(text: string): Promise<void> {
+    this.tapQuickly(text);
+    await this.wait();
+  }
+
+  /** A tap whose answer nobody waits for. */
+  tapQuickly(text: string): void {
     const buttons = [...document.querySelectorAll<HTMLElement>('button, mat-option, [role=tab]')];
     buttons.find(button => textOf(button).endsWith(text))!.click();
-    await this.wait();
   }
 
   /** Strokes over the form; a slow stroke only scrolls. */

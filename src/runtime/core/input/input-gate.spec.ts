@@ -109,6 +109,17 @@ it('takes back the head of a scan that the work has cut off', () => {
   expect(heard).toEqual(['keydown N', 'keydown E', 'input']);
 });
 
+it('refuses the rest of a scan whose field has started afresh between two of its keys', () => {
+  gate.isReal = ({ type }) => type === 'keydown';
+  field.value = '5';
+  send(key('keydown', '1'));
+  close(() => false);
+  field.value = '';
+  open();
+  for (const name of ['2', '3', 'Enter']) send(key('keydown', name), 15);
+  expect([heard, field.value]).toEqual([['keydown 1'], '']);
+});
+
 it('lets a page catch a scan for its field that began beside it', () => {
   const press = key('keydown', 'N');
   now += 5;

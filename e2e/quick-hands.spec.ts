@@ -1,0 +1,134 @@
+import type { Page } from '@playwright/test';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+/** A scanner on a slow hand-held: it types at its own pace, whether or not the terminal keeps up. */
+async function scannerOf(page: Page, msPerKey: number): Promise<(text: string) => Promise<void>> {
+  const device = await page.context().newCDPSession(page);
+  await device.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+  return async text => {
+    const start = Date.now();
+    const sent = [];
+    for (const [index, sign] of [...text].entries()) {
+      const at = start + index * msPerKey;
+      if (at > Date.now()) await new Promise(resolve => setTimeout(resolve, at - Date.now()));
+      const press = sign === '\r' ? { key: 'Enter', windowsVirtualKeyCode: 13 } : { key: sign };
+      for (const event of [{ type: 'keyDown', text: sign }, { type: 'keyUp' }] as const)
+        sent.push(device.send('Input.dispatchKeyEvent', { ...event, ...press, timestamp: at / 1000 }));
+    }
+    await Promise.all(sent);
+  };
+}
+
+/** Settles the moment the next call has ended and its overlay goes. */
+const callEnds = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<void>(resolve => {
+        let wasBusy = false;
+        new MutationObserver(() => {
+          const isBusy = !!document.querySelector('.loadingOverlay');
+          if (wasBusy && !isBusy) resolve();
+          wasBusy ||= isBusy;
+        }).observe(document.body, { childList: true, subtree: true });
+      }),
+  );
+
+async function findCod(chen: Operator): Promise<void> {
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', 'A-10442');
+}
+
+/** Leaves the list of the last entry open. */
+async function enterPallet(chen: Operator): Promise<void> {
+  await chen.scan('quantity', '1');
+  await chen.choose('uom');
+  await chen.scan('lot', 'L1');
+  await chen.scan('manufactureDate', '');
+  await chen.scan('expirationDate', '');
+}
+
+for (const msPerKey of [0, 8, 15]) {
+  test(`a place scanned into the second Location is booked as scanned (${msPerKey} ms a key)`, async ({
+    page,
+    demo,
+  }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await chen.open('Direct Putaway');
+    await chen.scan('LPN', 'LPN1002');
+    await chen.isAt('locationCode');
+    await page.locator('[name=locationCode]').last().tap();
+    const scan = await scannerOf(page, msPerKey);
+    await scan('RACK\r');
+    const asked = () => demo.requests.filter(({ path }) => /putaway/i.test(path)).map(({ body }) => body);
+    await expect.poll(() => JSON.stringify(asked())).toContain('"RACK"');
+  });
+
+  test(`a scan begun as a page comes, or comes back, arrives whole or not at all (${msPerKey} ms a key)`, async ({
+    page,
+  }) => {
+    const chen = new Operator(page);
+    const scan = await scannerOf(page, msPerKey);
+    const scanAsCallEnds = async (field: string, code: string) => {
+      await Promise.all([callEnds(page).then(() => scan(code)), chen.press('Enter')]);
+      await chen.isAt(field);
+      expect([code, '']).toContain(await page.locator(`[name=${field}]`).inputValue());
+      await page.locator(`[name=${field}]`).selectText();
+      // What follows a refused scan without a pause would count as its tail.
+      await page.waitForTimeout(60);
+    };
+    await chen.signIn();
+    await chen.open('Receiving');
+    await chen.isAt('code');
+    await page.keyboard.type('R1001');
+    await scanAsCallEnds('itemCode', 'A-10442-0123456789-0123456789');
+    await chen.scan('itemCode', 'A-10442');
+    await enterPallet(chen);
+    await chen.choose('inventoryStatus');
+    await expect(page.locator(':focus')).toContainText('Submit');
+    await scanAsCallEnds('quantity', '123456789123456');
+  });
+}
+
+test('keys go on working after an Enter that came just as the actions opened', async ({ page }) => {
+  const chen = new Operator(page);
+  await findCod(chen);
+  await chen.isAt('quantity');
+  await page.locator('[name=inventoryStatus]').focus();
+  const press = await scannerOf(page, 0);
+  await page.getByRole('button', { name: 'Submit' }).tap();
+  await page.locator('form-actions-sheet').waitFor({ state: 'attached' });
+  // However the cursor got under the sheet, no key acts there.
+  await expect(page.locator(':focus')).toContainText('Submit');
+  await page.locator('[name=quantity]').focus();
+  await press('\r');
+  await expect(page.locator(':focus')).toContainText('Submit');
+  await chen.press('Enter');
+  await expect(page.getByText('Required', { exact: true })).toBeVisible();
+  await chen.isAt('quantity');
+});
+
+test('a menu item that is tapped while the menu slides away leaves the page to the operator', async ({
+  page,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await expect(page.locator('menu-level button').first()).toBeFocused();
+  const group = page.getByRole('button', { name: 'Inbound' });
+  if ((await group.getAttribute('aria-expanded')) === 'false') await group.tap();
+  const item = await page.getByRole('link', { name: 'Receiving', exact: true }).elementHandle();
+  await page.getByRole('button', { name: 'Menu' }).tap();
+  await expect(page.locator('.selected > .menu')).toHaveCount(0);
+  await item!.dispatchEvent('click');
+
+  await chen.isAt('code');
+  await page
+    .locator('.toggleButton')
+    .evaluate(icon => Promise.all(icon.getAnimations({ subtree: true }).map(turn => turn.finished)));
+  await expect(page.locator('.selected > .menu')).toHaveCount(0);
+  await chen.scan('code', 'R1001');
+  await chen.isAt('itemCode');
+});

@@ -1,0 +1,94 @@
+import { TestBed } from '@angular/core/testing';
+import { MatBottomSheetRef } from '@angular/material/bottom-sheet';
+import { map, timer } from 'rxjs';
+import { Cursor } from '@core/input/cursor';
+import { FormAction } from '@dialogs/sheet';
+import { PageScreen } from '@testing/page-screen';
+import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
+import { ReceiptIdPage } from '../receiving/receipt-id-page';
+import { ItemSerialNumberPage } from '../serial-numbers/item-serial-number-page';
+
+const aLine = () => ({
+  receiptDetail: {},
+  uomList: [{ value: 1, name: 'Each', stdName: 'EA' }],
+  inventoryStsList: [{ value: 'OK', name: 'Good' }],
+  receiptContainerList: [],
+});
+
+describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
+  /** The press of a button counts 50 ms after the tap: in the middle of this scan. */
+  async function tapSubmitAndType(screen: PageScreen, code: string): Promise<void> {
+    screen.tapQuickly('Submit');
+    await vi.advanceTimersByTimeAsync(49);
+    await screen.typeSlowly(code, msPerKey);
+  }
+
+  it.each([
+    ['with Enter', (screen: PageScreen) => screen.press('Enter')],
+    ['without', (screen: PageScreen) => screen.wait()],
+  ])('a scan begun right after a tap on Submit is handed over whole and once, %s', async (_, end) => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    await tapSubmitAndType(screen, 'R1001');
+    await end(screen);
+    await screen.wait();
+    expect(screen.results).toEqual([{ code: 'R1001' }]);
+  });
+
+  it('such a scan makes one serial number, not two', async () => {
+    const screen = await PageScreen.open(ItemSerialNumberPage, { total: 5 });
+    await tapSubmitAndType(screen, 'SN-0001');
+    await screen.press('Enter');
+    expect(document.querySelector('output')!.textContent).toBe('1/5');
+    expect(document.querySelector('li')!.textContent).toContain('SN-0001');
+  });
+
+  it('nothing moves the cursor or selects the head of a scan that is arriving', async () => {
+    const screen = await PageScreen.open(OrlendReceiptDetailOperationPage, aLine());
+    const cursor = TestBed.inject(Cursor);
+    const field = (name: string) => document.querySelector<HTMLElement>(`[name=${name}]`);
+    cursor.moveTo(field('lot'));
+    for (const [part, wish] of [
+      ['ABC', () => cursor.selectText()],
+      ['DEF', () => cursor.moveTo(field('lot'))],
+    ] as const) {
+      await screen.typeSlowly(part, msPerKey);
+      wish();
+    }
+    await screen.typeSlowly('G', 200);
+    await screen.typeSlowly('H', msPerKey);
+    cursor.moveTo(field('quantity'));
+    await screen.typeSlowly('I', msPerKey);
+    await screen.wait();
+    expect([screen.values('Lot'), screen.cursor]).toEqual([['ABCDEFGHI'], 'Quantity']);
+  });
+});
+
+describe('the actions of the receiving form', () => {
+  async function openActions(): Promise<PageScreen> {
+    const screen = await PageScreen.open(OrlendReceiptDetailOperationPage, aLine());
+    document.querySelector<HTMLElement>('.bottomSheetToggleButton')!.click();
+    await screen.wait();
+    return screen;
+  }
+
+  it('complain of nothing once their page has been left', async () => {
+    // A sheet answers only when it has slid away.
+    const answer = vi
+      .spyOn(MatBottomSheetRef.prototype, 'afterDismissed')
+      .mockImplementation(() => timer(150).pipe(map(() => FormAction.SUBMIT)));
+    onTestFinished(() => answer.mockRestore());
+    const screen = await openActions();
+    await screen.leave();
+    await screen.wait(200);
+    expect(screen.toast).toBe('');
+  });
+
+  it('keep the cursor from the page beneath, whose wish waits until they have gone', async () => {
+    const screen = await openActions();
+    TestBed.inject(Cursor).moveTo(document.querySelector<HTMLElement>('[name=lot]'));
+    expect(document.activeElement!.textContent).toContain('Submit');
+    document.querySelector<HTMLElement>('.cdk-overlay-dark-backdrop')!.click();
+    await screen.wait();
+    expect(screen.cursor).toBe('Lot');
+  });
+});
