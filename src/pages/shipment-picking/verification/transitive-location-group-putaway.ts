@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { putOnTransitLocation } from '@projects/warehouse/booking/shipment-picking';
+import { transitPut } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
@@ -18,6 +18,7 @@ type Body =
 })
 export class OrlendTransitiveLocationGroupPutawayComponent extends ScanPagelet<Body, TransitValues, object> {
   protected formFor({ groupedTaskDetail: group }: Body): ScanForm<TransitValues, object> {
+    const putOn = transitPut(group.detailList);
     return {
       facts: [
         ...factsOf(group, 'trailerPlate', 'dock'),
@@ -27,7 +28,7 @@ export class OrlendTransitiveLocationGroupPutawayComponent extends ScanPagelet<B
       ],
       entries: transitEntries,
       carryOut: async ({ fromTransitLoc }, tools) => {
-        await putOnTransitLocation(tools, group.detailList, fromTransitLoc);
+        await putOn(tools, fromTransitLoc);
         return {};
       },
     };

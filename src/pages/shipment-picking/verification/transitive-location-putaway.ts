@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { putOnTransitLocation } from '@projects/warehouse/booking/shipment-picking';
+import { transitPut } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
@@ -12,10 +12,18 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendTransit
 type Body = Contract['body'];
 type Result = Contract['result'];
 
+/** Opened without a task it shows that one is missing, and submits nothing. */
+const noTask: ScanForm<TransitValues, Result> = {
+  facts: factsOf({}, 'id').map(fact => ({ ...fact, required: true })),
+  entries: transitEntries,
+  carryOut: async () => undefined,
+};
+
 /** The first of two phases for one task detail: puts it on the location that is scanned. */
 @Component({ selector: 'orlend-transitive-location-putaway', imports: [ScanScreen], template: SCAN_SCREEN })
 export class OrlendTransitiveLocationPutawayComponent extends ScanPagelet<Body, TransitValues, Result> {
   protected formFor({ taskDetail }: Body): ScanForm<TransitValues, Result> {
+    if (!taskDetail) return noTask;
     const unit = displayUnit({ ...taskDetail, mpQty: undefined });
     return {
       facts: [
@@ -27,7 +35,7 @@ export class OrlendTransitiveLocationPutawayComponent extends ScanPagelet<Body, 
       ],
       entries: transitEntries,
       carryOut: async ({ fromTransitLoc }, tools) => {
-        await putOnTransitLocation(tools, [taskDetail], fromTransitLoc);
+        await transitPut([taskDetail])(tools, fromTransitLoc);
         return { phaseOneExecuted: true };
       },
     };

@@ -177,12 +177,19 @@ describe('the put on a transit location', () => {
     expect([server.got(PUT), page.results]).toEqual([[put(7, ' t-01')], [{ phaseOneExecuted: true }]]);
   });
 
+  it('posts nothing when it is opened without a task', async () => {
+    const { page, server } = await open(OrlendTransitiveLocationPutawayPage, {});
+    await page.scan('T-01');
+    expect([page.toast, server.calls]).toEqual(['Required', []]);
+  });
+
   it('stops a group at a refusal; the next scan replaces the location and starts from the first', async () => {
     const groupedTaskDetail = { ...aDetail(), detailList: [1, 2, 3].map(id => aDetail({ id })) };
     const { page, server } = await open(OrlendTransitiveLocationGroupPutawayPage, { groupedTaskDetail });
     server.answer(PUT, undefined, new Refusal('Location is full'));
     await page.scan('T-01');
-    expect([page.toast, page.results]).toEqual(['Location is full', []]);
+    expect(page.toast).toMatch(/Booked: 24 Each, COD, A-01 → T-01.*Location is full/s);
+    expect([groupedTaskDetail.detailList[0].fromTransitLoc, page.results]).toEqual(['T-01', []]);
     await page.scan('T-02');
     expect(server.got(PUT)).toEqual([
       put(1, 'T-01'),

@@ -2,35 +2,32 @@ import { aboutOverride, putawayOverride } from '@projects/warehouse/booking/task
 import type { TaskDetail } from '@projects/warehouse/records';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 
-/** Lines whose override has not ended as it was asked: the server may plan another location than they name. */
-const inDoubt = new WeakSet<TaskDetail>();
+const plannedLocation = async ({ base }: FlowTools, { id }: TaskDetail) =>
+  (await base.getPutawayTaskDetailById({ taskDetailId: id }))?.toLoc;
 
 /** Asks the operator and then the server. True when the line goes to the location now; a failure is shown. */
 export async function overrideLocation(
-  { art, book, tryTo }: FlowTools,
+  tools: FlowTools,
   line: TaskDetail,
   locationCode: string,
   eaches: number,
 ): Promise<boolean> {
+  const { art, book, tryTo } = tools;
   const isMeant = await art.showBasicConfirm({
     title: 'Whether to override',
     text: 'Do you want to override location',
     data: { OKText: 'Yes', CancelText: 'No' },
   });
   if (!isMeant) return false;
-  inDoubt.add(line);
   const outcome = await tryTo(book(putawayOverride(line, locationCode, eaches)));
-  if (!outcome?.booked) return false;
-  inDoubt.delete(line);
-  line.toLoc = outcome.booked.to;
+  if (!outcome) return false;
+  // Where nobody can say which location is planned now, none passes without the question.
+  line.toLoc = outcome.booked?.to ?? (await tryTo(plannedLocation(tools, line)));
   return line.toLoc === locationCode;
 }
 
 /** After a lost reply the planned location would pass its check, and the goods be booked to the other one. */
-export async function settleLocation({ afresh, base }: FlowTools, line: TaskDetail): Promise<void> {
-  if (!inDoubt.has(line)) return;
-  const read = () => base.getPutawayTaskDetailById({ taskDetailId: line.id });
-  const now = await afresh(read, () => aboutOverride(line));
-  line.toLoc = now?.toLoc ?? line.toLoc;
-  inDoubt.delete(line);
+export async function settleLocation(tools: FlowTools, line: TaskDetail): Promise<void> {
+  const read = async (isAgain: boolean) => (isAgain ? plannedLocation(tools, line) : undefined);
+  line.toLoc = (await tools.afresh(read, () => aboutOverride(line))) ?? line.toLoc;
 }

@@ -95,25 +95,32 @@ export const readHistory: ReceivingWork = async (p, tools) => {
   await (p.receiptContainerListToReceive ? tools.tryTo(reading) : reading);
 };
 
+/** A line that was completed unseen shows no receiving page any more, whose history would tell of it. */
+export const settleLine: ReceivingWork = (p, { afresh, tryTo }) =>
+  tryTo(afresh(async () => p.receiptDetail.id, aboutCheckIn));
+
 const isAnyIn = ({ receiptContainerListToReceive }: ReceivingPayload) =>
   receiptContainerListToReceive!.some(({ id }) => id);
 
 /**
  * A failed step keeps its page, whose entries are then submitted again. Once a container is in, that would receive
- * it twice: then the failure is shown, and leaves out the containers that were still to come.
+ * it twice: then the failure is shown, and leaves out the containers that were still to come. Only a page that
+ * asks about this container alone may stay.
  */
 const onceOnly =
-  (work: ReceivingWork): ReceivingWork =>
+  (work: ReceivingWork, hasOwnPage?: (p: ReceivingPayload) => boolean): ReceivingWork =>
   async (p, tools) => {
     if (p.isCutShort || p.receiptContainer.id) return;
     try {
       await work(p, tools);
     } catch (error) {
-      if (!isAnyIn(p)) throw error;
+      if (!isAnyIn(p) || hasOwnPage?.(p)) throw error;
       p.isCutShort = true;
       void tools.art.showError({ error });
     }
   };
+
+const tracksSerialNumbers = ({ receiptDetail }: ReceivingPayload) => !!receiptDetail.trackSerialNum;
 
 const prepareContainer = onceOnly(async (p, { stop, user }) => {
   takeDetail(p);
@@ -145,7 +152,7 @@ const checkInContainer = onceOnly(async (p, tools) => {
     ? [p.receiptContainer, p.receiptContainerListToReceive!.length]
     : [(await tryTo(containersOfLine(tools)))?.find(({ id }) => id === reply.containerId), 1];
   if (container) await tryTo(orlend.generateReceivingZebraLabelContent(label(p, container, total)));
-});
+}, tracksSerialNumbers);
 
 const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSerialNumberPage'>(
   'Receiving_3_4_4_5_2_4_1',
@@ -186,7 +193,7 @@ export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
     each('receiptContainer', p => p.receiptContainerListToReceive!, [
       prepareContainer,
       choose(p => {
-        if (!p.receiptDetail.trackSerialNum || p.isCutShort) return undefined;
+        if (!tracksSerialNumbers(p) || p.isCutShort) return undefined;
         // Back leads from here to the receiving page, which must know what is in.
         return isAnyIn(p) ? [readHistory, serialNumbers] : [serialNumbers];
       }),

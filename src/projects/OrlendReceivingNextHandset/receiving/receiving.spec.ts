@@ -196,6 +196,26 @@ describe('of two pallets for a line with 300 open', () => {
     expect(talk.toasts.at(-1)).toBe(`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`);
   });
 
+  it('a further pallet on the next page is not taken for a second try of the one whose reply was lost', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, fine);
+    talk.fail(CONFIRM, lost);
+    talk.fail(HISTORY, { ...offline, times: 2 });
+    await talk.answer(containersOf(60, 60));
+    expect(talk.toasts.at(-1)).toContain('Not certain whether this is booked: 60 Each');
+    await talk.answer(containersOf(60));
+    expect(talk.toasts.at(-1)).toBe(
+      `Already booked: 60 Each, Cod fillet 5 kg, ${newest(talk, 1)}. Nothing more was booked.`,
+    );
+  });
+
+  it('a success that names no container is looked into', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, { answer: { body: { code: 0, data: null } } });
+    await talk.answer(containersOf(120, 120));
+    expect([received(talk), shown(talk), talk.toasts]).toEqual([[], [300, 0], ['Empty response']]);
+  });
+
   it('other goods are not received in the place of those whose reply was lost', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, lost);
@@ -234,6 +254,24 @@ it('labels and names the goods that complete a line, although the reply gets los
     [newest(talk, 1)],
     [`Booked: 50 Each, Green tea, ${newest(talk, 1)}`],
   ]);
+});
+
+it('names the goods that have completed a line unseen when the operator comes back to it', async () => {
+  const talk = await atLine('R1002', 'D-40007');
+  talk.fail(CONFIRM, { cut: 'after' });
+  talk.fail(HISTORY, { cut: 'before' });
+  await talk.answer(containersOf(50));
+  await talk.back();
+  await talk.pickLine('D-40007');
+  expect(talk.toasts.at(-1)).toBe(`Booked: 50 Each, Green tea, ${newest(talk, 1)}`);
+});
+
+it('names the container whose label is lost to a Back', async () => {
+  const talk = await atLine('R1001', 'A-10442');
+  talk.fail(LINE, { wait: pause(5000) });
+  await talk.answer(containersOf(120));
+  await talk.back();
+  expect([talk.prints, talk.toasts]).toEqual([[], [`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`]]);
 });
 
 it('shows no history of the line before when the server answers with none', async () => {
@@ -289,11 +327,13 @@ describe('goods with serial numbers', () => {
 
   it('that are refused can be numbered again', async () => {
     const talk = await atLine('R1001', 'E-50001');
-    await talk.answer(containersOf(1));
-    await talk.answer(numbered('TL-0001'));
-    expect([talk.toasts.length, received(talk)]).toEqual([1, []]);
-    await talk.answer(numbered('TL-0003'));
-    expect(received(talk)).toEqual([1]);
+    await talk.answer(containersOf(1, 1));
+    for (const [index, number] of ['TL-0003', 'TL-0004'].entries()) {
+      await talk.answer(numbered('TL-0001'));
+      expect([talk.toasts.length, received(talk).length]).toEqual([index + 1, index]);
+      await talk.answer(numbered(number));
+    }
+    expect([received(talk), talk.prints]).toEqual([[1, 1], [newest(talk, 2)]]);
   });
 
   it('stand in the history when the operator goes back before the next container', async () => {

@@ -10,7 +10,7 @@ import {
   inventoryStatuses,
   isOpen,
 } from '../../warehouse/steps/receipt-lines';
-import { checkIn, readHistory, reprintLabels, type ReceivingPayload } from './check-in';
+import { checkIn, readHistory, reprintLabels, settleLine, type ReceivingPayload } from './check-in';
 import { receivingUnits } from './receiving-steps';
 
 export const Receiving = flow<ReceivingPayload>(() => {
@@ -53,6 +53,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
           choose(p => (p.operation === 'PRINT' ? [reprintLabels] : checkInContainers)),
         ]),
         closeLine,
+        settleLine,
       ]),
     ]),
   ];

@@ -64,9 +64,10 @@ export function pickGroup(prefix: string): PickingStep[] {
   ];
 }
 
-/** After Back or a refusal the form shows the group again, and must ask for no more than is left. */
-function countAgain({ currentGroupedTaskDetail: group }: PickingPayload): void {
+/** After Back or a refusal the form or the list shows the group again, and must offer no more than is left. */
+async function countAgain({ currentGroupedTaskDetail: group }: PickingPayload, { orlend }: FlowTools) {
   Object.assign(group, groupOf(group.detailList));
+  await orlend.convertGroupedPickingTaskDetailQty({ groupedTaskDetailList: [group] });
 }
 
 async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promise<void> {
@@ -78,7 +79,7 @@ async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promi
   });
   p.isGroupBooked = true;
   await tools.orlend.updateTaskDetailByMap({ taskDetailMap, detailList });
-  countAgain(p);
+  await countAgain(p, tools);
 }
 
 /** Detail by detail. A try that has failed half way is taken up at the first detail that is still open. */
@@ -99,9 +100,9 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
       pickedTaskListingPref: p.pickedTaskListingPref,
       serialNums: serialEntries(serialNums),
     });
+    await countAgain(p, tools);
     if (!isAsAsked) break;
     p.bookedSerialNums.push(...serialNums);
-    countAgain(p);
   }
   p.isGroupBooked = true;
 }

@@ -1,8 +1,11 @@
 import { errorText } from '@core/records/reply';
+import { Bookings } from '../../warehouse/booking/bookings';
+import { replenishmentExecution } from '../../warehouse/booking/task-lines';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail, TaskDetail } from '../../warehouse/records';
 import { holder, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
+import { flowTools } from '../../warehouse/steps/flow-tools';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 import { isPickedInParts } from './pick-quantities';
 
@@ -84,13 +87,21 @@ export async function forbidOtherAssignedUsers(
   return !user;
 }
 
-/** Takes a line, executes it and tells how it stands then. */
+/** Takes a line, executes it and tells how it stands then. It fails only where nothing is known to be booked. */
 export async function confirmReplenishmentTaskDetail(
   { prefId, qty, id }: { prefId: number; qty: number; id: number },
   call: Call,
 ): Promise<TaskDetail | undefined> {
-  const { base, orlend } = servicesOf(call);
-  await orlend.acquireTask({ taskDetailId: id, userCode: operatorOf(call) });
-  await orlend.executeReplenishmentTaskDetail({ prefId, qty, id });
-  return (await base.queryTaskDetail({ id }))?.[0];
+  const { flowService, appState, injector } = call.service;
+  const tools = flowTools(
+    { flowService, appState, bookings: injector.get(Bookings) },
+    call.message,
+    () => true,
+  );
+  const read = async () => (await tools.base.queryTaskDetail({ id }))?.[0];
+  await tools.orlend.acquireTask({ taskDetailId: id, userCode: operatorOf(call) });
+  // Should the reply get lost, it is told by what was open before.
+  const line = (await read()) ?? (await tools.stop('No matching record found'));
+  await tools.book(replenishmentExecution(line, { prefId, qty, id }));
+  return tools.tryTo(read());
 }

@@ -1,5 +1,9 @@
+import { FlowMessage } from '@core/records/flow-message';
+import { Refusal, errorText } from '@core/records/reply';
 import { PickingTalk } from '@testing/picking-talk';
-import { pickDetail, putOnTransitLocation } from '../../warehouse/booking/shipment-picking';
+import { memoize, pull } from 'es-toolkit';
+import type { Fault } from '../../../../demo/faults';
+import { pickDetail, transitPut } from '../../warehouse/booking/shipment-picking';
 import type { PickOption } from './pick-quantities';
 
 const PICK = '/wms/vk/pick/picking/execute';
@@ -20,16 +24,16 @@ const takes = (description: string) => ({
 const count = (requests: string[], name: string) => requests.filter(request => request === name).length;
 
 /** Holds the next reply to a path back until the returned function is called. */
-function hold(talk: PickingTalk, path: string) {
+function hold(talk: PickingTalk, path: string, fault: Fault = {}) {
   let release!: (value?: unknown) => void;
-  talk.fail(path, { wait: new Promise(resolve => (release = resolve)) });
+  talk.fail(path, { ...fault, wait: new Promise(resolve => (release = resolve)) });
   return () => (release(), talk.settle());
 }
 
+/** A form has its own tries. */
+const triesFor = memoize(transitPut);
 const putOn = (talk: PickingTalk, location: string) =>
-  talk.submit(tools =>
-    putOnTransitLocation(tools, talk.screen!.body['groupedTaskDetail'].detailList, location),
-  );
+  talk.submit(tools => triesFor(talk.screen!.body['groupedTaskDetail'].detailList)(tools, location));
 
 const pickSingle = (talk: PickingTalk) => {
   const { taskDetail, pickedTaskListingPref } = talk.screen!.body;
@@ -178,6 +182,57 @@ describe('the pick of a whole group', () => {
     expect([talk.leftOf('S1001'), count(talk.takeRequests(), 'execute')]).toEqual([[0, 7, 0], 2]);
   });
 
+  it('is told of when the operator does not wait for the list that would show it', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    hold(talk, DETAILS);
+    await talk.answer();
+    await talk.back();
+    expect(talk.toasts).toEqual([`Booked: 36 Each, ${COD}, A-01-01`]);
+  });
+
+  it('is told of as far as it got, and Back leads to a list with the rest', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    talk.fail(PICK, {});
+    talk.fail(PICK, { refuse: 'Closed' });
+    await talk.answer();
+    await talk.back();
+    expect([talk.toasts, talk.groups[0]]).toEqual([
+      [`Booked: 24 Each, ${COD}, A-01-01`, 'Closed'],
+      `${COD}: 1CS`,
+    ]);
+  });
+
+  it.each([
+    ['may be in', 1, [`Not certain whether this is booked: 24 Each, ${COD}, A-01-01`]],
+    ['was seen not to be in', 0, []],
+  ])('that %s is given up with the right word', async (_, blindLooks, told) => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    talk.fail(PICK, { cut: 'before' });
+    if (blindLooks) talk.fail(DETAIL, { cut: 'before' });
+    await talk.answer();
+    await talk.back();
+    expect(talk.toasts.slice(1)).toEqual(told);
+  });
+
+  it('is not mixed up with the same numbers in another warehouse', async () => {
+    const talk = new PickingTalk();
+    const work = (value: string) => (talk.appState.loginUser!.warehouse = { value, description: value });
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    const reply = hold(talk, PICK, { cut: 'after' });
+    await talk.answer();
+    await talk.back();
+    work('W2');
+    talk.takeRequests();
+    await reply();
+    expect([talk.takeRequests(), talk.toasts]).toEqual([[], [expect.stringContaining('Not certain')]]);
+    work('W1');
+    await talk.choose(COD);
+    expect(talk.toasts.at(-1)).toBe(`Booked: 24 Each, ${COD}, A-01-01`);
+  });
+
   it('opens at once after a Back that changed nothing', async () => {
     const talk = new PickingTalk();
     await talk.begin('ByOrder', 5001, 'S1001', COD);
@@ -215,6 +270,31 @@ describe('a partial pick', () => {
     expect(talk.takeRequests().slice(0, 4)).toEqual(['acquireTask', 'execute', 'acquireTask', 'execute']);
   });
 
+  async function loseReply(): Promise<PickingTalk> {
+    const talk = new PickingTalk(takes('3CS'));
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    talk.fail(PARTIAL, { cut: 'after' });
+    talk.fail(DETAIL, { cut: 'before' });
+    await talk.answer({ partialConfirmedQty: 36 });
+    return talk;
+  }
+
+  it('that comes to light in the place of another is gone from the list, also from one that cannot be read', async () => {
+    const talk = await loseReply();
+    talk.fail(DETAILS, { cut: 'before' });
+    await talk.answer({ partialConfirmedQty: 12 });
+    expect([talk.groups, talk.leftOf('S1002')]).toEqual([[`${COD}: 2PL`], [84, 156]]);
+  });
+
+  it('in doubt does not bar its shipment for good when the office drops one of its details', async () => {
+    const talk = await loseReply();
+    pull(talk.warehouse.shipmentPicking.details, [talk.detailsOf('S1002')[0]]);
+    await talk.back();
+    await talk.choose(COD);
+    expect(talk.groups).toEqual([`${COD}: 1PL3CS`]);
+    expect(talk.toasts.at(-1)).toContain('Not certain whether this is booked: 36 Each');
+  });
+
   it.each([
     ['reply', 'after', 1],
     ['request', 'before', 2],
@@ -249,7 +329,7 @@ describe('serial numbers', () => {
     });
     await talk.answer(['DL-01', 'DL-02', 'DL-03', 'X', 'DL-05']);
     expect([talk.toasts, numbersOf(talk)]).toEqual([
-      ['Serial number X is not in stock'],
+      ['Booked: 2 Each, Data logger, D-01-02', 'Serial number X is not in stock'],
       ['DL-01,DL-02', ''],
     ]);
     await talk.answer(['DL-04', 'DL-01', 'DL-02', 'DL-03', 'DL-05']);
@@ -332,10 +412,34 @@ describe('two phases', () => {
     talk.fail(PUT, fault);
     talk.fail(DETAIL, { cut: 'before' });
     await putOn(talk, 'T-01');
-    expect(talk.toasts).toEqual(['failed']);
+    expect(talk.toasts).toEqual([`Booked: 12 Each, ${SQUID}, A-02-01 → T-01`, 'failed']);
     await putOn(talk, 'T-01');
     expect(talk.detailsOf('S1004')).toMatchObject([{ fromTransitLoc: 'T-01' }, { fromTransitLoc: 'T-01' }]);
     expect(count(talk.takeRequests(), 'putTaskOnTransitLocation')).toBe(posts);
+  });
+
+  it('no detail is moved to another location while it is unknown where the next one lies', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    talk.fail(PUT, {});
+    talk.fail(PUT, { cut: 'after' });
+    talk.fail(DETAIL, { cut: 'before' });
+    await putOn(talk, 'T-01');
+    await putOn(talk, 'T-02');
+    expect(talk.detailsOf('S1004')).toMatchObject([{ fromTransitLoc: 'T-01' }, { fromTransitLoc: 'T-01' }]);
+    expect(talk.toasts.at(-1)).toContain('→ T-01. Nothing more was booked.');
+  });
+
+  it("a colleague's pick is not taken for the one whose request was lost", async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    await putOn(talk, 'T-01');
+    await talk.choose(SQUID);
+    await chooseDetail(talk, 0);
+    Object.assign(talk.detailsOf('S1004')[0], { assignedUser: 'k.novak', fromQty: 0, status: 900 });
+    talk.fail(PICK, { cut: 'before' });
+    await pickSingle(talk);
+    expect(talk.toasts).toEqual([expect.stringContaining('Check whether this is booked: 12 Each')]);
   });
 
   it('a detail that was booked behind a Back is not opened again', async () => {
@@ -351,5 +455,32 @@ describe('two phases', () => {
     await chooseDetail(talk, 0);
     expect(talk.pageName).toBe('PickingTaskList');
     expect(talk.screen!.body['pickingTaskDetailList']).toMatchObject([{ status: 900 }, { status: 100 }]);
+  });
+});
+
+describe('the execution of a replenishment line', () => {
+  const SERVICE = 'OrlendReceivingNextHandset.KVR.service';
+
+  it.each([
+    ['arrives', undefined, 6, []],
+    ['gets lost', new Error('No network'), 6, ['Booked: 4 Each, Cod']],
+    ['is a refusal', new Refusal('Closed'), 'Closed', []],
+  ])('tells how the line stands when the reply %s', async (_, reply, result, toasts) => {
+    const line = { id: 7, itemName: 'Cod', fromQty: 10 };
+    const talk = new PickingTalk({
+      [`${SERVICE}:acquireTask`]: undefined,
+      [`${SERVICE}:executeReplenishmentTaskDetail`]: ({ qty }: { qty: number }) => {
+        if (!(reply instanceof Refusal)) line.fromQty -= qty;
+        return reply;
+      },
+      'VelkorNextBase.KVR.service:queryTaskDetail': () => [{ ...line }],
+    });
+    const body = { prefId: 1, qty: 4, id: 7 };
+    const left = await talk.flowService
+      .doInvocation(`${SERVICE}:confirmReplenishmentTaskDetail`, new FlowMessage(), body)
+      .then(({ fromQty }) => fromQty, errorText);
+    expect([left, talk.toasts]).toEqual([result, toasts]);
+    expect(talk.calls).toContainEqual([`${SERVICE}:acquireTask`, { taskDetailId: 7, userCode: 'm.berger' }]);
+    expect(talk.calls).toContainEqual([`${SERVICE}:executeReplenishmentTaskDetail`, body]);
   });
 });

@@ -7,6 +7,7 @@ import { serverAddress } from '../client/request-headers';
 import type { Services } from '../steps/service-clients';
 import type { Booking, Finding, Goods, Outcome } from './booking';
 import { BookingNews } from './booking-news';
+import { UnseenBookings, endOfScreen } from './unseen-bookings';
 
 /** Whoever books: a step of a flow, or a pagelet. */
 export interface Booker {
@@ -21,7 +22,9 @@ class Posted {
   ended?: Promise<unknown>;
   /** Absent while nobody knows. "Not in" is only kept for a refusal: a server may book after it was asked. */
   certain?: Finding;
-  /** The operator went away while it ran, and has been told by a toast. */
+  /** The last look has not found it, so the failure that was shown is all there is to tell. */
+  seemsNotIn = false;
+  /** The form that asked for it is gone: an equal request is new work, not a second try. */
   isLeft = false;
 
   constructor(
@@ -33,7 +36,8 @@ class Posted {
   async look(): Promise<Finding> {
     await this.ended;
     const finding = this.certain ?? (await this.booking.look(this.server, this.booking.request));
-    if (finding !== 'not in') this.certain = finding;
+    this.seemsNotIn = finding === 'not in';
+    if (!this.seemsNotIn) this.certain = finding;
     return finding;
   }
 
@@ -63,6 +67,7 @@ export class Bookings {
   private readonly appState = inject(AppState);
   private readonly dialogs = inject(Dialogs);
   private readonly news = inject(BookingNews);
+  private readonly unseen = inject(UnseenBookings);
   private readonly open = new Set<Posted>();
 
   /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
@@ -91,7 +96,8 @@ export class Bookings {
     const earlier = this.openAbout(this.subjectsOf(about(result)));
     if (!earlier.length) return result;
 
-    const found = await this.findOut(earlier);
+    // A record that the server has dropped can never be looked at, and must not bar the others for good.
+    const found = await this.findOut(earlier, failure => failure instanceof Refusal);
     const fresh = await read(true);
     if (!booker.isLive()) return NEVER;
     this.close(earlier);
@@ -104,6 +110,7 @@ export class Bookings {
     subjects: string[],
     booker: Booker,
   ): Promise<Outcome<Reply>> {
+    const { books } = this;
     const request = structuredClone(booking.request);
     const posted = new Posted(subjects, { ...booking, request } as Booking, booker.server);
     this.open.add(posted);
@@ -119,7 +126,7 @@ export class Bookings {
     const failed = await this.dialogs.showLoading(async () => {
       const failed = await sending;
       // Mostly it is only the reply that was lost, and the operator need not even try again.
-      await posted.look().catch(() => undefined);
+      if (this.books === books) await posted.look().catch(() => undefined);
       return failed;
     }, this);
     const isRefused = posted.certain === 'not in';
@@ -131,10 +138,22 @@ export class Bookings {
       else this.tell(posted);
       return NEVER;
     }
-    if (failed && (isRefused || !posted.certain)) throw failed.failure;
-    if (failed) return this.goOnFrom([posted], booking, booker);
+    if (failed) {
+      this.keepInMind(posted);
+      if (isRefused || !posted.certain) throw failed.failure;
+      return this.goOnFrom([posted], booking, booker);
+    }
     this.close([posted]);
+    this.unseen.add(posted.goods);
     return { isAsAsked: true, booked: posted.goods, reply: posted.reply as Reply };
+  }
+
+  /** Whoever gives up on a form after a failure must not go off believing that nothing is booked. */
+  private keepInMind(posted: Posted): void {
+    endOfScreen(this.appState.activeFlowRoute).subscribe(() => {
+      posted.isLeft = true;
+      if (this.open.has(posted) && !posted.seemsNotIn) this.tell(posted);
+    });
   }
 
   /** Goes on as after a success, and says what it is that was booked. */
@@ -154,10 +173,12 @@ export class Bookings {
     return { isAsAsked, booked: isIn ? goods : undefined, reply: reply as Reply };
   }
 
-  /** Those that have changed stock, or may have. Fails when the server cannot be read. */
-  private findOut(earlier: Posted[]): Promise<Posted[]> {
+  /** Those that have changed stock, or may have. Fails when the server cannot be read, unless that `isUnclear`. */
+  private findOut(earlier: Posted[], isUnclear?: (failure: unknown) => boolean): Promise<Posted[]> {
+    const look = (posted: Posted) =>
+      posted.look().catch(failure => (isUnclear?.(failure) ? 'unclear' : Promise.reject(failure)));
     return this.dialogs.showLoading(async () => {
-      const findings = await Promise.all(earlier.map(posted => posted.look()));
+      const findings = await Promise.all(earlier.map(look));
       return earlier.filter((_, index) => findings[index] !== 'not in');
     }, this);
   }
@@ -175,13 +196,15 @@ export class Bookings {
     for (const posted of settled) this.open.delete(posted);
   }
 
-  /** Records of two servers, or of two customers of one, may bear the same number. */
   private subjectsOf(about: Booking['about']): string[] {
-    const { context } = this.appState;
-    const books = context.$serverOption && [
-      serverAddress(context),
-      context.$serverOption.extended?.customerId,
-    ];
+    const { books } = this;
     return [about].flat().map(subject => `${books} ${subject}`);
+  }
+
+  /** Whose records are at hand: those of two servers, customers or warehouses may bear the same number. */
+  private get books(): string {
+    const { context } = this.appState;
+    const server = context.$serverOption;
+    return `${server && [serverAddress(context), server.extended?.customerId]} ${context.$loginUser?.warehouse?.value}`;
   }
 }

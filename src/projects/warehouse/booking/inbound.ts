@@ -39,12 +39,18 @@ const holds = (found: ReceiptContainer, posted: CheckInContainer): boolean =>
  * the `known` containers and that one, a colleague works on the line, and nobody can say which is whose.
  */
 export function labelledCheckIn(request: CheckInRequest, known: readonly number[]): CheckIn {
-  return checkIn(request, async (server, { container }) => {
+  const booking = checkIn(request, async (server, { container }) => {
     const [found, ...others] = (await containersOfLine(server)).filter(({ id }) => !known.includes(id));
     if (!found) return 'not in';
     if (others.length || !holds(found, container)) return 'unclear';
     return { reply: { containerId: found.id, containerCode: found.containerCode } };
   });
+  return {
+    ...booking,
+    // A reply without the container is as good as lost: there is no label in it.
+    post: async (server, request) =>
+      (await booking.post(server, request)) ?? Promise.reject(new Error('Empty response')),
+  };
 }
 
 /** A check-in that is told by the open quantity of its line, which it never exceeds. */

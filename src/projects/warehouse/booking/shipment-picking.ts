@@ -1,9 +1,9 @@
 import { Refusal } from '@core/records/reply';
 import type { PartialPickReply, PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
-import { leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
+import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, type Goods, type Outcome } from './booking';
+import { byQuantityLeft, type Finding, type Goods, type Outcome } from './booking';
 
 /**
  * The bookings of shipment picking, for the flow and for the pagelets that post by themselves. Each throws when
@@ -30,11 +30,25 @@ const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => ({
   from: locationToPickFrom(detail),
 });
 
+const eachesOf = ({ booked }: Outcome) => Number(booked?.quantity ?? 0);
+
 const readDetails = ({ orlend }: Services, ids: number[]) =>
   Promise.all(ids.map(taskDetailId => orlend.getPickingTaskDetailById({ taskDetailId })));
 
+/** Less is left also where a colleague has taken the work over and done it. */
+async function lookAtPick(
+  server: Services,
+  ids: number[],
+  { before, qty, loginName }: { before: number; qty: number; loginName: string },
+): Promise<Finding<never>> {
+  const now = await readDetails(server, ids);
+  if (!now.every(Boolean)) return 'unclear';
+  const finding = byQuantityLeft(before, qty, leftToPick(now));
+  return finding === 'in' && now.every(detail => holder(detail, loginName)) ? 'unclear' : finding;
+}
+
 export async function pickDetail(
-  { book }: FlowTools,
+  { book, user: { loginName } }: FlowTools,
   detail: PickingTaskDetail,
   pick: PickRequest,
 ): Promise<Outcome> {
@@ -44,16 +58,15 @@ export async function pickDetail(
     request: { pickMethod: 'DEFAULT', taskDetailId: detail.id, ...pick },
     goods: goodsOf(detail, pick.qty),
     post: ({ base }, request) => base.confirmPickingTaskDetail(request),
-    look: async (server, { taskDetailId, qty }) =>
-      byQuantityLeft(before, qty, leftToPick(await readDetails(server, [taskDetailId]))),
+    look: (server, { taskDetailId, qty }) => lookAtPick(server, [taskDetailId], { before, qty, loginName }),
   });
-  if (outcome.isAsAsked) markPicked([detail], pick.qty);
+  markPicked([detail], eachesOf(outcome));
   return outcome;
 }
 
 /** The server spends the quantity over the open `details`, in their order. */
 export async function pickPartOf(
-  { book }: FlowTools,
+  { book, user: { loginName } }: FlowTools,
   details: PickingTaskDetail[],
   pick: PickRequest,
 ): Promise<Outcome<PartialPickReply>> {
@@ -63,27 +76,27 @@ export async function pickPartOf(
     request: { pickMethod: 'DEFAULT', taskDetailIds: details.map(({ id }) => id), ...pick },
     goods: goodsOf(details[0], pick.qty),
     post: ({ base }, request) => base.confirmPartialPickingTaskDetail(request),
-    look: async (server, { taskDetailIds, qty }) =>
+    look: (server, { taskDetailIds, qty }) =>
       // A server that takes more than is open cannot have lowered the details by more than that.
-      byQuantityLeft(before, Math.min(qty, before), leftToPick(await readDetails(server, taskDetailIds))),
+      lookAtPick(server, taskDetailIds, { before, qty: Math.min(qty, before), loginName }),
   });
-  if (outcome.isAsAsked) markPicked(details, pick.qty);
+  markPicked(details, eachesOf(outcome));
   return outcome;
 }
 
 /**
- * Puts one detail after the other on a transit location. After a lost reply the next try goes on where this one
- * ended; after a refusal it starts from the first, since the operator may have had to choose another place.
+ * The tries of one form to put its details, one after the other, on a transit location. After a lost reply the next
+ * try goes on where the last one ended; after a refusal it starts from the first, since the operator may have had to
+ * choose another place.
  */
-export async function putOnTransitLocation(
-  { book, user }: FlowTools,
-  details: PickingTaskDetail[],
-  locationCode: string,
-): Promise<void> {
-  try {
-    for (const detail of details.filter(({ fromTransitLoc }) => fromTransitLoc !== locationCode)) {
-      const { isAsAsked } = await book({
-        about: aboutPut(detail),
+export function transitPut(details: PickingTaskDetail[]) {
+  const lieAt = new Map<PickingTaskDetail, string>();
+
+  return async ({ book, user }: FlowTools, locationCode: string): Promise<void> => {
+    const put = (detail: PickingTaskDetail, before = detail.fromTransitLoc || '') =>
+      book({
+        // None of them is moved while it is unknown where another one lies.
+        about: details.map(aboutPut),
         request: {
           userCode: user.loginName,
           warehouseCode: user.warehouse!.value,
@@ -93,15 +106,20 @@ export async function putOnTransitLocation(
         goods: { ...goodsOf(detail, detail.fromQty), to: locationCode },
         post: ({ orlend }, request) => orlend.putTaskOnTransitLocation(request),
         look: async (server, { taskDetailId }) => {
-          const [now] = await readDetails(server, [taskDetailId]);
-          return now.fromTransitLoc === locationCode ? 'in' : 'not in';
+          const now = (await readDetails(server, [taskDetailId]))[0]?.fromTransitLoc || '';
+          if (now.toUpperCase() === locationCode.toUpperCase()) return 'in';
+          return now === before ? 'not in' : 'unclear';
         },
       });
-      if (!isAsAsked) return;
-      detail.fromTransitLoc = locationCode;
+
+    try {
+      for (const detail of details.filter(detail => lieAt.get(detail) !== locationCode)) {
+        if (!(await put(detail)).isAsAsked) return;
+        lieAt.set(detail, (detail.fromTransitLoc = locationCode));
+      }
+    } catch (failure) {
+      if (failure instanceof Refusal) lieAt.clear();
+      throw failure;
     }
-  } catch (failure) {
-    if (failure instanceof Refusal) for (const detail of details) delete detail.fromTransitLoc;
-    throw failure;
-  }
+  };
 }

@@ -59,6 +59,12 @@ export const replenishmentPick = lineBooking(
   queryLine,
   ({ base }) => base.confirmReplPickTaskDetail,
 );
+export const replenishmentExecution = lineBooking(
+  'pick',
+  'fromQty',
+  queryLine,
+  ({ orlend }) => orlend.executeReplenishmentTaskDetail,
+);
 export const replenishmentPutaway = lineBooking(
   'putaway',
   'toQty',

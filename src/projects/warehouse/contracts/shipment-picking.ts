@@ -64,7 +64,7 @@ export interface ShipmentPickingContracts {
   };
   /** Books the put by itself. */
   'OrlendReceivingNextHandset.KVR.page:OrlendTransitiveLocationPutawayPage': {
-    body: { taskDetail: PickingTaskDetail };
+    body: { taskDetail?: PickingTaskDetail };
     result: { phaseOneExecuted: true };
   };
   /** Books the puts by itself. */

@@ -3,6 +3,7 @@ import { FlowService } from '@core/flow/flow-service';
 import type { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { Bookings } from '../booking/bookings';
+import { UnseenBookings } from '../booking/unseen-bookings';
 import { flowTools, type FlowTools } from './flow-tools';
 
 /**
@@ -14,13 +15,20 @@ export function injectWork(): <R>(
   work: (tools: FlowTools) => Promise<R>,
 ) => Promise<R> {
   const ground = { flowService: inject(FlowService), appState: inject(AppState), bookings: inject(Bookings) };
+  const unseen = inject(UnseenBookings);
   const owner = inject(DestroyRef);
 
   return async (message, work) => {
     let isLeft = false;
     const leaving = ground.appState.activeFlowRoute?.abandoned.subscribe(() => (isLeft = true));
     try {
-      return await work(flowTools(ground, message, () => !isLeft && !owner.destroyed));
+      const result = await work(flowTools(ground, message, () => !isLeft && !owner.destroyed));
+      // The pagelet shows it, or hands on.
+      unseen.forget();
+      return result;
+    } catch (failure) {
+      unseen.tell();
+      throw failure;
     } finally {
       leaving?.unsubscribe();
     }
