@@ -152,3 +152,17 @@ test('a list of open tasks asks once as it opens', async ({ page, demo }) => {
   await page.getByRole('button', { name: 'Refresh' }).press('Enter');
   await expect.poll(() => searches(demo)).toEqual([2, 2]);
 });
+
+test.describe('under the fuller menu', () => {
+  test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
+
+  test('stock is moved from the overview as well', async ({ page, demo }) => {
+    const chen = new StockKeeper(page);
+    await chen.signIn();
+    await chen.open('Inventory overview', 'Inventory management');
+    await chen.findAt('D-04-01');
+    await chen.moveTwoCases('A-04-01');
+    await chen.findAt('A-04-01');
+    expect(herringAt(demo, 'A-04-01')).toBe(20);
+  });
+});
