@@ -1,5 +1,5 @@
-import { chromium, type CDPSession, type Page } from '@playwright/test';
-import { mapValues } from 'es-toolkit';
+import { chromium, type Browser, type CDPSession, type Page } from '@playwright/test';
+import { setTimeout as pause } from 'node:timers/promises';
 import { startDemoServer, type DemoServer } from '../demo/server';
 import config from '../playwright.config';
 
@@ -7,107 +7,123 @@ declare global {
   interface Window {
     /** When Enter was last pressed. */
     enteredAt: number;
-    /** When the cursor last came to a field: a key that is pressed now arrives there, unless a call blocks the page. */
-    readyAt: number;
+    /** Looks out for something on the screen. It notes in `usableAt` when a key would be taken there. */
+    watch(selector: string): void;
+    usableAt: Promise<number>;
+    scheduler: { postTask(work: () => void, options: { priority: string }): void };
   }
 }
-
-const ROUNDS = 5;
 
 /** How many times slower than this machine a hand-held is. */
 const SLOWDOWN = 6;
 
-export type Build = 'terminal' | 'yardstick';
+/** The page has faded in, and what it does after its first drawing is done. */
+const REST_MS = 150;
 
-/** What was measured, by name. */
-export type Figures = Record<string, number>;
+/** The folder of a build. */
+export type Build = 'terminal' | 'yardstick' | 'yardstick-pages';
 
-/** A fresh browser with an empty cache, for one of the builds. */
+/** A browser with an empty cache and a warehouse of its own, for one of the builds. */
 export interface HandHeld {
   page: Page;
   demo: DemoServer;
   tools: CDPSession;
-  /** From here on it is as slow as the real ones. */
-  slowDown(): Promise<unknown>;
+  /** From here on it is as slow as the real ones, or as fast as this machine again. */
+  slowDown(isSlow?: boolean): Promise<unknown>;
   close(): Promise<void>;
 }
+
+let browser: Promise<Browser> | undefined;
+
+export const closeBrowser = async (): Promise<void> => (await browser)?.close();
 
 export async function openHandHeld(build: Build): Promise<HandHeld> {
   const demo = await startDemoServer({ terminal: `dist/${build}` });
   const { launchOptions, viewport } = config.use!;
-  const browser = await chromium.launch(launchOptions);
-  const page = await browser.newPage({ viewport, baseURL: demo.url });
+  browser ??= chromium.launch(launchOptions);
+  const page = await (await browser).newPage({ viewport, baseURL: demo.url });
   const tools = await page.context().newCDPSession(page);
-  await page.addInitScript(() => {
-    addEventListener(
-      'keydown',
-      ({ key, timeStamp }) => key === 'Enter' && (window.enteredAt = timeStamp),
-      true,
-    );
-    addEventListener('focusin', () => {
-      window.readyAt = document.querySelector('.loadingOverlay') ? Infinity : performance.now();
-    });
-  });
+  await page.addInitScript(installStopwatch);
   return {
     page,
     demo,
     tools,
-    slowDown: () => tools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN }),
+    slowDown: (isSlow = true) =>
+      tools.send('Emulation.setCPUThrottlingRate', { rate: isSlow ? SLOWDOWN : 1 }),
     close: async () => {
-      await browser.close();
+      await page.close();
       await demo.close();
     },
   };
 }
 
-/** When something is on the screen and the screen takes keys. */
-export async function timeOf(page: Page, selector: string): Promise<number> {
-  const time = await page.waitForFunction(
-    wanted =>
-      document.querySelector(wanted) && !document.querySelector('.loadingOverlay') && performance.now(),
+/** Runs in the page before the framework does, so that none of it makes the framework look at its screen. */
+function installStopwatch(): void {
+  const { MutationObserver, Promise } = window;
+  const waiting = new Map<string, (time: number) => void>();
+  // A key is taken when the task that has drawn the screen is over, with all that it does after that.
+  const [look] = [
+    () => {
+      for (const [selector, tell] of waiting) {
+        if (!document.querySelector(selector) || document.querySelector('.loadingOverlay')) continue;
+        waiting.delete(selector);
+        changes.disconnect();
+        window.scheduler.postTask(() => tell(performance.now()), { priority: 'user-blocking' });
+      }
+    },
+  ];
+  const changes = new MutationObserver(look);
+  addEventListener('focusin', () => void Promise.resolve().then(look));
+  addEventListener(
+    'keydown',
+    ({ key, timeStamp }) => key === 'Enter' && (window.enteredAt = timeStamp),
+    true,
+  );
+  window.watch = selector => {
+    performance.clearResourceTimings();
+    changes.observe(document, { childList: true, subtree: true });
+    window.usableAt = new Promise(tell => waiting.set(selector, tell));
+  };
+}
+
+/**
+ * Presses Enter on a slow processor. Gives the milliseconds until `selector` stands on a screen that takes keys: from
+ * the Enter, or from the end of the reply whose path ends in `reply`.
+ */
+export async function timeEnter({ page, slowDown }: HandHeld, selector: string, reply = ''): Promise<number> {
+  await page.evaluate(wanted => window.watch(wanted), selector);
+  await pause(REST_MS);
+  await slowDown();
+  const time = page.evaluate(async end => {
+    const usableAt = await window.usableAt;
+    const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    return usableAt - (end ? replies.find(({ name }) => name.includes(end))!.responseEnd : window.enteredAt);
+  }, reply);
+  await page.keyboard.press('Enter');
+  return time.finally(() => slowDown(false));
+}
+
+/** Waits until something is on the screen and the screen takes keys. */
+export const isShown = (page: Page, selector: string): Promise<unknown> =>
+  page.waitForFunction(
+    wanted => document.querySelector(wanted) && !document.querySelector('.loadingOverlay') && true,
     selector,
     { polling: 5 },
   );
-  return time.jsonValue() as Promise<number>;
-}
 
-/** Waits until a field has the cursor and takes keys. */
-export const isAt = (page: Page, field: string): Promise<number> => timeOf(page, `[name=${field}]:focus`);
+export const cursorIn = (field: string): string => `[name=${field}]:focus`;
 
-/** Scans into a field as soon as it is ready. */
-export async function scan(page: Page, field: string, code: string): Promise<void> {
+export const isAt = (page: Page, field: string): Promise<unknown> => isShown(page, cursorIn(field));
+
+/** Types into a field as soon as it is ready. */
+export async function type(page: Page, field: string, code: string): Promise<void> {
   await isAt(page, field);
   await page.keyboard.type(code);
+}
+
+export async function scan(page: Page, field: string, code: string): Promise<void> {
+  await type(page, field, code);
   await page.keyboard.press('Enter');
 }
 
-export const goBack = (page: Page): Promise<void> =>
-  page.getByRole('button', { name: 'Back' }).press('Enter');
-
-/** Milliseconds from Enter in one field until another takes a key. */
-export async function enterToNextField(page: Page): Promise<number> {
-  await page.keyboard.press('Enter');
-  const time = await page.waitForFunction(
-    () => window.readyAt > window.enteredAt && window.readyAt - window.enteredAt,
-  );
-  return time.jsonValue() as Promise<number>;
-}
-
-const median = (values: number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1];
-
-/**
- * Measures the terminal and the yardstick in turn, so that what else the machine does slows both: once to warm up,
- * then five times.
- */
-export async function compare(
-  measurements: Record<Build, () => Promise<Figures>>,
-): Promise<Record<Build, Figures>> {
-  const rounds: Record<Build, Figures[]> = { terminal: [], yardstick: [] };
-  for (let round = 0; round <= ROUNDS; round++) {
-    rounds.terminal.push(await measurements.terminal());
-    rounds.yardstick.push(await measurements.yardstick());
-  }
-  return mapValues(rounds, ([warmUp, ...measured]) =>
-    mapValues(warmUp, (_, name) => median(measured.map(figures => figures[name]))),
-  );
-}
+export const goBack = (page: Page): Promise<void> => page.locator('.backButton').dispatchEvent('click');

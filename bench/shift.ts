@@ -1,11 +1,12 @@
 import type { CDPSession } from '@playwright/test';
 import { Operator } from '../e2e/operator';
-import { isAt, goBack, openHandHeld, scan, timeOf, type Figures } from './browser';
+import { goBack, isAt, isShown, openHandHeld, scan } from './browser';
+import type { Result } from './rounds';
 
 const RECEIPTS = 300;
 
 /** What the terminal still holds after a long shift: one receipt after the other, down to the goods and back. */
-export async function measureShift(): Promise<{ terminal: Figures }> {
+export async function measureShift(): Promise<Result> {
   const { page, tools, close } = await openHandHeld('terminal');
   const chen = new Operator(page);
   const workOn = async (receipts: number) => {
@@ -20,7 +21,7 @@ export async function measureShift(): Promise<{ terminal: Figures }> {
   };
 
   await chen.signIn('l.chen', 'none');
-  await timeOf(page, 'menu-level button:focus');
+  await isShown(page, 'menu-level button:focus');
   await chen.open('Receiving');
   await workOn(5);
   const before = await memory(tools);

@@ -1,26 +1,65 @@
 import type { Page } from '@playwright/test';
-import { compare, enterToNextField, openHandHeld, type Build, type Figures } from './browser';
+import { sumBy } from 'es-toolkit';
+import { readFileSync } from 'node:fs';
+import { Operator } from '../e2e/operator';
+import { cursorIn, isShown, openHandHeld, timeEnter, type Build } from './browser';
+import { compare, type Figures, type Result } from './rounds';
 
 declare global {
   interface Window {
     /** When the first key reached the login name and the server list stood there. */
-    usableAt?: number;
+    firstUsableAt?: number;
   }
 }
 
+/** What must not load before its first use, each known by a word that only its script has. */
+const HEAVY = {
+  chart: 'Canvas is already in use',
+  editor: 'cm-scroller',
+  cron: 'CronPattern',
+  socket: 'engine.io',
+  camera: 'getUserMedia',
+};
+
 /** A cold start, and the first Enter. */
-export const measureStart = (): Promise<Record<Build, Figures>> =>
-  compare({ terminal: () => start('terminal'), yardstick: () => start('yardstick') });
+export const measureStart = (): Promise<Result> =>
+  compare(
+    { terminal: () => start('terminal'), yardstick: () => start('yardstick') },
+    { warmUp: 1, rounds: 11 },
+  );
 
 async function start(build: Build): Promise<Figures> {
-  const { page, slowDown, close } = await openHandHeld(build);
+  const handHeld = await openHandHeld(build);
+  const { page, slowDown, close } = handHeld;
   await slowDown();
   const firstScreen = await firstUsableScreen(page);
-  const scripts = await scriptsUntil(page, firstScreen);
   await page.waitForTimeout(1000);
-  const toPassword = await enterToNextField(page);
+  const toPassword = await timeEnter(handHeld, cursorIn('password'));
   await close();
-  return { firstScreen, scripts, toPassword };
+  return { firstScreen, toPassword };
+}
+
+/** The scripts that come until the first screen, and from there until the operator is signed in. */
+export async function measureScripts(): Promise<Result> {
+  const { page, slowDown, close } = await openHandHeld('terminal');
+  await slowDown();
+  const firstScreen = await firstUsableScreen(page);
+  const first = (await scriptsOf(page)).filter(({ at }) => at <= firstScreen);
+  await slowDown(false);
+  await new Operator(page).signIn('l.chen', 'none');
+  await isShown(page, 'menu-level button:focus');
+  const all = await scriptsOf(page);
+  await close();
+
+  const loaded = all.map(({ file }) => readFileSync(`dist/terminal/${file}`, 'utf8')).join();
+  const firstScripts = sumBy(first, ({ kilobytes }) => kilobytes);
+  return {
+    terminal: {
+      firstScripts,
+      laterScripts: sumBy(all, ({ kilobytes }) => kilobytes) - firstScripts,
+      tooEarly: Object.values(HEAVY).filter(word => loaded.includes(word)).length,
+    },
+  };
 }
 
 /** Milliseconds until the login name takes a key and the server is shown. */
@@ -28,29 +67,30 @@ async function firstUsableScreen(page: Page): Promise<number> {
   await page.addInitScript(() => {
     const seen = { key: false };
     addEventListener('input', () => (seen.key = true));
-    setInterval(() => {
-      const server = document.querySelector('select, mat-select')?.textContent?.trim();
-      if (seen.key && server) window.usableAt ??= performance.now();
+    const watch = setInterval(() => {
+      if (!seen.key || !document.querySelector('select, mat-select')?.textContent?.trim()) return;
+      window.firstUsableAt = performance.now();
+      clearInterval(watch);
     }, 5);
   });
   await page.goto('/', { waitUntil: 'commit' });
   // An impatient operator: the first key that arrives counts.
   for (let tries = 0; tries < 1000; tries++) {
-    const usableAt = await page.evaluate(() => window.usableAt);
+    const usableAt = await page.evaluate(() => window.firstUsableAt);
     if (usableAt) return usableAt;
     await page.keyboard.press('a');
   }
   throw new Error('The first screen takes no key');
 }
 
-/** Kilobytes of script, as they travel, that had arrived by then. */
-async function scriptsUntil(page: Page, time: number): Promise<number> {
-  const bytes = await page.evaluate(
-    until =>
-      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-        .filter(({ name, responseEnd }) => name.endsWith('.js') && responseEnd <= until)
-        .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
-    time,
+/** The scripts that have arrived, and their size as they travel. */
+const scriptsOf = (page: Page) =>
+  page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name }) => /-[\w-]{8}\.js$/.test(name))
+      .map(({ name, responseEnd, encodedBodySize }) => ({
+        file: name.split('/').pop()!,
+        at: responseEnd,
+        kilobytes: encodedBodySize / 1024,
+      })),
   );
-  return bytes / 1024;
-}

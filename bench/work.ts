@@ -1,69 +1,141 @@
-import type { CDPSession, Page } from '@playwright/test';
+import type { CDPSession } from '@playwright/test';
 import { setTimeout as pause } from 'node:timers/promises';
-import { Operator } from '../e2e/operator';
+import { BY_ORDER, Picker } from '../e2e/picker';
 import {
-  compare,
-  enterToNextField,
+  cursorIn,
   goBack,
   isAt,
+  isShown,
   openHandHeld,
   scan,
-  timeOf,
-  type Build,
-  type Figures,
+  timeEnter,
+  type,
   type HandHeld,
 } from './browser';
+import { PlainPages, rowsOn, type Rows } from './plain-pages';
+import { compare, type Result } from './rounds';
 
 const LONG_RECEIPT = 'R1900';
+const LONG_SHIPMENT = 'S2900';
+const GROUPS = 'work-list[node-path$=GroupedPickingTaskList] tbody tr:focus';
 
-/** The way of a scan from page to page, with everything loaded and used before. */
-export async function measureWork(): Promise<Record<Build, Figures>> {
-  const [terminal, login, table] = [
-    await openHandHeld('terminal'),
-    await openHandHeld('yardstick'),
-    await openHandHeld('yardstick'),
-  ];
-  const chen = new Operator(terminal.page);
+/** A search waits for more Enters, and its list for more conditions. */
+const QUIET_MS = 50 + 200;
+
+type Work = (terminal: HandHeld, plain: PlainPages, chen: Picker) => Promise<Result>;
+
+/** The way from page to page in one function of the menu, with everything loaded and used before. */
+const workIn = (name: string, group: string, work: Work) => async (): Promise<Result> => {
+  const [terminal, plain] = [await openHandHeld('terminal'), await PlainPages.open()];
+  const chen = new Picker(terminal.page);
   await chen.signIn('l.chen', 'none');
-  await timeOf(terminal.page, 'menu-level button:focus');
-  await chen.open('Receiving');
-  await login.page.goto('/');
-  await table.page.goto('/#lines');
-  const lines = terminal.demo.warehouse('W1').receiving.linesOf(LONG_RECEIPT);
-  table.demo.fail('/lines', { answer: { body: lines }, times: Infinity });
-  await Promise.all([terminal, login, table].map(({ slowDown }) => slowDown()));
+  await isShown(terminal.page, 'menu-level button:focus');
+  await chen.open(name, group);
+  return work(terminal, plain, chen).finally(() => Promise.all([terminal.close(), plain.close()]));
+};
 
+export const measureReceiving = workIn('Receiving', 'Inbound', async (terminal, plain) => {
+  const { page, demo } = terminal;
+  let rows: Rows;
   let wrongCharacters = 0;
   const figures = await compare({
-    terminal: async () => {
-      const toPicker = await enterReceipt(terminal.page);
+    async terminal() {
+      await type(page, 'code', 'R1001');
+      const toPicker = await timeEnter(terminal, `item-list:has(td) ${cursorIn('itemCode')}`);
       wrongCharacters += await scanAtOnce(terminal);
-      return {
-        toPicker,
-        toNextField: await enterLot(terminal.page),
-        longList: await openLongReceipt(terminal.page),
-      };
+      rows ??= await rowsOn(page);
+
+      await page.keyboard.press('Control+A');
+      await scan(page, 'itemCode', 'A-10442');
+      await isAt(page, 'quantity');
+      await page.focus('[name=lot]');
+      const toNextField = await timeEnter(terminal, cursorIn('manufactureDate'));
+      await goBack(page);
+      await isAt(page, 'itemCode');
+      await goBack(page);
+
+      await type(page, 'code', LONG_RECEIPT);
+      const longList = await timeEnter(terminal, `item-list:has(td) ${cursorIn('itemCode')}`, '/getReceipt');
+      await goBack(page);
+      await isAt(page, 'code');
+      return { toPicker, toNextField, longList };
     },
     yardstick: async () => ({
-      toNextField: await enterLoginName(login.page),
-      longList: await loadLines(table.page),
+      toPicker: await plain.changePage(1, rows),
+      toNextField: await plain.toNextField(),
+      longList: await plain.drawTable(demo.warehouse('W1').receiving.linesOf(LONG_RECEIPT)),
     }),
   });
-  await Promise.all([terminal, login, table].map(({ close }) => close()));
   return { ...figures, terminal: { ...figures.terminal, wrongCharacters } };
-}
+});
 
-/** From the receipt id page to the line picker. */
-async function enterReceipt(page: Page): Promise<number> {
-  await isAt(page, 'code');
-  await page.keyboard.type('R1001');
-  return enterToNextField(page);
-}
+export const measurePick = workIn('Picking', 'Outbound', async (terminal, plain, chen) => {
+  const { page, demo } = terminal;
+  const { details } = demo.warehouse('W1').shipmentPicking;
+  const unpicked = structuredClone(details);
+  let [requests, rows]: [number, Rows?] = [0];
+  await chen.take('Fjord Seafood', BY_ORDER, '5001');
+  return compare({
+    async terminal() {
+      await chen.take('S1001', 'Cod');
+      await scan(page, 'locationCode', 'A-01-01');
+      await isAt(page, 'quantity');
+      const before = demo.requests.length;
+      const toGroups = await timeEnter(terminal, GROUPS);
+      requests = demo.requests.length - before;
+      rows ??= await rowsOn(page);
+      details.splice(0, Infinity, ...structuredClone(unpicked));
+      await goBack(page);
+      return { toGroups };
+    },
+    yardstick: async () => ({ toGroups: await plain.changePage(requests, rows!) }),
+  });
+});
+
+export const measureShipment = workIn('Picking', 'Outbound', async (terminal, plain, chen) => {
+  const { page, demo } = terminal;
+  const { details } = demo.warehouse('W1').shipmentPicking;
+  await chen.take('Green Valley', BY_ORDER, '5900');
+  return compare({
+    async terminal() {
+      await chen.row(LONG_SHIPMENT).waitFor();
+      await chen.isInList();
+      const longShipment = await timeEnter(terminal, GROUPS, '/findPickingTaskOnShipment');
+      await goBack(page);
+      return { longShipment };
+    },
+    yardstick: async () => ({
+      longShipment: await plain.drawTable(
+        details.filter(({ referenceCode }) => referenceCode === LONG_SHIPMENT),
+      ),
+    }),
+  });
+});
+
+export const measureSearch = workIn('Inventory transfer', 'Inventory management', (terminal, plain) => {
+  const { page } = terminal;
+  const name = page.getByLabel('Item name is like');
+  let rows: Rows;
+  return compare({
+    async terminal() {
+      await name.fill('ice');
+      const toHits = (await timeEnter(terminal, 'tbody td')) - QUIET_MS;
+      rows ??= await rowsOn(page);
+      await name.fill('nothing of the kind');
+      await name.press('Enter');
+      await isShown(page, 'tbody:not(:has(tr))');
+      return { toHits };
+    },
+    yardstick: async () => ({ toHits: await plain.changePage(1, rows) }),
+  });
+});
 
 /** How many characters of a code go astray when it follows without a pause. */
-async function scanAtOnce({ page, tools }: HandHeld): Promise<number> {
+async function scanAtOnce({ page, tools, slowDown }: HandHeld): Promise<number> {
   const code = 'A-10442/20261231/L77';
+  await slowDown();
   await burst(tools, code);
+  await slowDown(false);
   const arrived = await page.locator('[name=itemCode]').inputValue();
   return [...code].filter((character, place) => arrived[place] !== character).length;
 }
@@ -78,47 +150,3 @@ async function burst(tools: CDPSession, code: string): Promise<void> {
   }
   await Promise.all(typed);
 }
-
-/** From the lot to the date below it, on the page that follows the picker. */
-async function enterLot(page: Page): Promise<number> {
-  await page.keyboard.press('Control+A');
-  await scan(page, 'itemCode', 'A-10442');
-  await isAt(page, 'quantity');
-  await page.focus('[name=lot]');
-  const time = await enterToNextField(page);
-  await isAt(page, 'manufactureDate');
-  await goBack(page);
-  await isAt(page, 'itemCode');
-  await goBack(page);
-  await isAt(page, 'code');
-  return time;
-}
-
-async function enterLoginName(page: Page): Promise<number> {
-  await page.focus('[name=loginName]');
-  return enterToNextField(page);
-}
-
-async function openLongReceipt(page: Page): Promise<number> {
-  await scan(page, 'code', LONG_RECEIPT);
-  const usableAt = await timeOf(page, '[work-page]:has(tbody tr) [name=itemCode]:focus');
-  const time = usableAt - (await replyOf(page, '/getReceipt'));
-  await goBack(page);
-  await isAt(page, 'code');
-  return time;
-}
-
-async function loadLines(page: Page): Promise<number> {
-  await page.getByRole('button', { name: 'Load' }).press('Enter');
-  return (await timeOf(page, 'td')) - (await replyOf(page, '/lines'));
-}
-
-/** When the last reply from there was complete. */
-const replyOf = (page: Page, path: string): Promise<number> =>
-  page.evaluate(
-    end =>
-      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-        .filter(({ name }) => name.endsWith(end))
-        .pop()!.responseEnd,
-    path,
-  );
