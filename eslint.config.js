@@ -74,7 +74,11 @@ export default ts.config(
       '@angular-eslint/directive-selector': 'off',
     },
   },
-  { files: ['src/**/*.html'], extends: [...angular.configs.templateRecommended] },
+  {
+    files: ['src/**/*.html'],
+    extends: [...angular.configs.templateRecommended],
+    rules: { '@angular-eslint/template/no-any': 'error' },
+  },
   {
     files: ['**/*.ts'],
     rules: {

@@ -93,7 +93,10 @@ test.describe('About', () => {
     await expect(toast(page)).toHaveCount(0);
   });
 
-  test('an install that still runs is shown again, not started again', async ({ page, demo }) => {
+  test('an install that still runs is shown again, not started again, and its failure is told on any page', async ({
+    page,
+    demo,
+  }) => {
     demo.offerUpdate('1.2.10');
     const operator = await open(page, 'About');
     await page.evaluate(() => window.phoneShell.fail('NetworkService_Install', { wait: 600_000 }));
@@ -104,6 +107,14 @@ test.describe('About', () => {
     await check(operator);
     await expect(spinner(page)).toBeAttached();
     expect(await installs(page)).toHaveLength(1);
+
+    await operator.leave();
+    const [{ args }] = await installs(page);
+    await page.evaluate(id => {
+      const reply = encodeURIComponent(JSON.stringify({ code: 1, msg: 'The storage is full' }));
+      Reflect.get(window, 'messageReceiver').onCorrelatedMessage(id, reply);
+    }, args[0]);
+    await expect(toast(page)).toContainText('The storage is full');
   });
 
   test('a failed check does not pass for "up to date", and a failed install frees the screen', async ({

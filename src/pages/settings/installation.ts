@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, takeWhile, timeout } from 'rxjs';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
-import { isSuccess, type ResponseMessage } from '@core/records/reply';
+import { errorText, isSuccess, type ResponseMessage } from '@core/records/reply';
 
 /** Seconds in which the phone shell must report again: a build is large, and the Wi-Fi is bad. */
 export const INSTALL_PROGRESS = { maxWaitTimeout: 600 };
@@ -10,6 +11,7 @@ export const INSTALL_PROGRESS = { maxWaitTimeout: 600 };
 @Injectable({ providedIn: 'root' })
 export class Installation {
   private readonly receiver = inject(AppMessageReceiver);
+  private readonly dialogs = inject(Dialogs);
 
   /** The correlation id of the one that runs. */
   running?: string;
@@ -22,10 +24,14 @@ export class Installation {
     );
     const watch = reports
       .pipe(
-        timeout({ each: 1000 * INSTALL_PROGRESS.maxWaitTimeout, with: () => [] }),
-        takeWhile(({ code, data }) => isSuccess(code) && (data?.percent ?? 0) < 100),
+        timeout(1000 * INSTALL_PROGRESS.maxWaitTimeout),
+        takeWhile(({ code, msg, data }) => {
+          if (!isSuccess(code)) throw new Error(msg);
+          return (data?.percent ?? 0) < 100;
+        }),
       )
-      .subscribe();
+      // The spinner has gone with the page, perhaps. Where it has not, the toast says the same words once.
+      .subscribe({ error: failure => void this.dialogs.showError(errorText(failure)) });
     watch.add(() => (this.running = undefined));
     try {
       await start();

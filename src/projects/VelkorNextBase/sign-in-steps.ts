@@ -5,8 +5,8 @@ import type { Call } from '../warehouse/client/operation';
 import type { LoginReply, LoginSession, WarehouseRow } from '../warehouse/records';
 import { signRequest } from '../warehouse/client/signing';
 
-export function checkLoginStatus({ responseBody: reply }: { responseBody: LoginReply }): LoginSession {
-  if (!isSuccess(reply.code) || !reply.session) throw new Error(reply.msg);
+export function checkLoginStatus({ responseBody: reply }: { responseBody: LoginReply | null }): LoginSession {
+  if (!reply?.session || !isSuccess(reply.code)) throw new Error(reply?.msg);
   return reply.session;
 }
 

@@ -17,13 +17,10 @@ import {
 
 export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   ConnectionSpeedReport,
-  BluetoothSettings,
   Login,
   Logout,
   Main,
   DirectPutaway,
-  InventoryTransfer,
-  InventoryOverview,
   Picking,
   PickingLinkCart,
   Putaway,
@@ -32,4 +29,7 @@ export class VelkorNextHandsetFlow extends projectFlows('VelkorNextHandset', {
   Replenishment,
   ReplenishmentPutaway,
   ReplenishmentPutawayByTaskCode,
+  InventoryTransfer,
+  InventoryOverview,
+  BluetoothSettings,
 }) {}

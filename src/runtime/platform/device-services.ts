@@ -16,19 +16,15 @@ export const BLUETOOTH_SERVICE = deviceService('pub.crossplatform.bluetooth.serv
 
 const IDLE_IN_BROWSER = { platform: 'browser', effective: false } as const;
 
-export const FILE_SERVICE = deviceService('pub.crossplatform.file.service', fileMethods, IDLE_IN_BROWSER);
+deviceService('pub.crossplatform.file.service', fileMethods, IDLE_IN_BROWSER);
 
-export const NETWORK_SERVICE = deviceService(
-  'pub.crossplatform.network.service',
-  networkMethods,
-  IDLE_IN_BROWSER,
-);
+deviceService('pub.crossplatform.network.service', networkMethods, IDLE_IN_BROWSER);
 
-export const MEDIA_SERVICE = deviceService('pub.crossplatform.media.service', mediaMethods, {
+deviceService('pub.crossplatform.media.service', mediaMethods, {
   platform: ['browser', 'desktop-shell'],
 });
 
-export const KEYBOARD_SERVICE = deviceService(
+deviceService(
   'pub.crossplatform.keyboard.service',
   {
     showKeyboard: { desc: '显示键盘', shell: native(NativeAction.Show_Keyboard) },
@@ -37,11 +33,11 @@ export const KEYBOARD_SERVICE = deviceService(
   { platform: ['browser', 'desktop-shell'] },
 );
 
-export const PRINT_SERVICE = deviceService('pub.crossplatform.print.service', printMethods, {
+deviceService('pub.crossplatform.print.service', printMethods, {
   platform: 'all',
 });
 
-export const PHONE_SERVICE = deviceService(
+deviceService(
   'pub.crossplatform.phone.service',
   {
     dial: {
@@ -57,9 +53,9 @@ export const PHONE_SERVICE = deviceService(
   { platform: ['browser', 'desktop-shell'] },
 );
 
-export const SCAN_SERVICE = deviceService('pub.crossplatform.scan.service', {}, { platform: 'all' });
+deviceService('pub.crossplatform.scan.service', {}, { platform: 'all' });
 
-export const VIBRATION_SERVICE = deviceService(
+deviceService(
   'pub.crossplatform.vibration.service',
   {},
   { platform: ['browser', 'desktop-shell'], effective: false },

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { cloneDeepWith } from 'es-toolkit';
 import { Expressions } from '@core/expressions/expressions';
 import { PageButtons } from '@core/host/page-buttons';
 import { later } from '@core/events/timing';
@@ -64,13 +65,8 @@ export class BlankPage extends PageBase {
   }
 
   private fill(template: Record<string, unknown> = {}): Record<string, unknown> {
-    const { context } = this.appState;
-    const filled = (value: unknown) =>
-      typeof value === 'string'
-        ? this.expressions.interpolate(value, context)
-        : value && typeof value === 'object'
-          ? this.fill(value as Record<string, unknown>)
-          : value;
-    return Object.fromEntries(Object.entries(template).map(([key, value]) => [key, filled(value)]));
+    return cloneDeepWith(template, value =>
+      typeof value === 'string' ? this.expressions.interpolate(value, this.appState.context) : undefined,
+    );
   }
 }

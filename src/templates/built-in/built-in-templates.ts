@@ -1,3 +1,4 @@
+import { LIST_EXTRA_BUTTONS } from '@core/records/keys';
 import type { Entry } from '@pagelets/entry/entry';
 import type { StoredTemplate } from '../store/stored-template';
 import { ChartConfigForm } from './chart-config-form';
@@ -10,7 +11,7 @@ const value: Entry = { field: '_list_value_', label: 'Value', span: 12, required
 
 /** What the runtime's own pagelets and services open. */
 export const builtInTemplates: readonly StoredTemplate[] = [
-  { name: 'ListExtraButtons', component: ListExtraButtons },
+  { name: LIST_EXTRA_BUTTONS, component: ListExtraButtons },
   { name: 'FormKeyValue', component: ListRowForm, inputs: { entries: [key, value] } },
   { name: 'FormPrimitiveValue', component: ListRowForm, inputs: { entries: [value], isWatched: false } },
   { name: 'Widget.pub.component:PreviewPhotoComponent', component: PhotoPreview },

@@ -181,6 +181,7 @@ it('signs an operator in by what he has typed, without a token or a warehouse', 
   login.flush({ code: 1, msg: 'Wrong password' });
   const responseBody = await refused;
   await expect(base.checkLoginStatus(message, { responseBody })).rejects.toThrow('Wrong password');
+  await expect(base.checkLoginStatus(message, { responseBody: null })).rejects.toThrow(/^$/);
 
   message.payload.loginName = 'anna';
   const list = base.getWarehouseList(message);

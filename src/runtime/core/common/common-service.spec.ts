@@ -89,9 +89,9 @@ it('puts the values of every form of a page in its place', () => {
 it('says what is wrong with an entry', () => {
   const errors = { required: true, minlength: { requiredLength: 3 }, odd: 1 };
   expect(common.translateValidationError(errors)).toEqual([
-    '«Required»',
+    '«Required {}»',
     '«Length of value is under the lower limit {"requiredLength":3}»',
-    '«odd»',
+    '«odd {}»',
   ]);
 });
 

@@ -12,6 +12,6 @@ export class SharedCache {
   }
 
   setCache(key: string, value: unknown): void {
-    this.cache.set(key, value ?? undefined);
+    this.cache.set(key, value as NonNullable<unknown>);
   }
 }

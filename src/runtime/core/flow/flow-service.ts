@@ -156,35 +156,6 @@ export class FlowService extends FlowEngine {
     return this.pageletDialogs.showDynamicForm(title, recordDef);
   }
 
-  @BuiltInMethod('显示组件对话框', [...storedArgs, optional('formerCorrelationId', 'string'), deferClose])
-  showPageletDialog<R = unknown>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
-    return this.pageletDialogs.openPageletDialog(
-      body.title ?? '',
-      'PaddingComponentDialog',
-      body.pageletPublisher,
-      body.pageletConfigurePublisher,
-      this.templates.getTemplate(body.nodePath),
-      null,
-      message,
-      body.data,
-      body.formerCorrelationId,
-      body.deferClose,
-    );
-  }
-
-  @BuiltInMethod('显示快速查找对话框', [...storedArgs, deferClose])
-  showQuickFindDialog<R = unknown>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
-    return this.pageletDialogs.openQuickFindDialog(
-      body.title ?? '',
-      'PaddingComponentDialog',
-      null,
-      this.templates.getTemplate(body.nodePath),
-      message,
-      body.data,
-      body.deferClose,
-    );
-  }
-
   @BuiltInMethod('设置流程执行上下文', [required('key', 'string'), required('value', 'any')])
   async setContextValue(
     _message: FlowMessage,
@@ -224,6 +195,35 @@ export class FlowService extends FlowEngine {
   async loadJsonResource(message: FlowMessage, body: { fileName: string }): Promise<unknown> {
     const text = await this.loadResource(message, body);
     return text ? JSON.parse(text) : null;
+  }
+
+  @BuiltInMethod('显示组件对话框', [...storedArgs, optional('formerCorrelationId', 'string'), deferClose])
+  showPageletDialog<R = unknown>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
+    return this.pageletDialogs.openPageletDialog(
+      body.title ?? '',
+      'PaddingComponentDialog',
+      body.pageletPublisher,
+      body.pageletConfigurePublisher,
+      this.templates.getTemplate(body.nodePath),
+      null,
+      message,
+      body.data,
+      body.formerCorrelationId,
+      body.deferClose,
+    );
+  }
+
+  @BuiltInMethod('显示快速查找对话框', [...storedArgs, deferClose])
+  showQuickFindDialog<R = unknown>(message: FlowMessage, body: StoredDialogBody): Promise<R> {
+    return this.pageletDialogs.openQuickFindDialog(
+      body.title ?? '',
+      'PaddingComponentDialog',
+      null,
+      this.templates.getTemplate(body.nodePath),
+      message,
+      body.data,
+      body.deferClose,
+    );
   }
 
   @BuiltInMethod('启动流程', [required('nodePath', 'string'), optional('params', 'object')])

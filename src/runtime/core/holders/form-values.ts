@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { emptyRecord } from '../records/keys';
 import { isSafeKey, mergeInto } from '../records/merge';
 import type { OpenRecord } from '../records/open';
 import { ValidationMessages } from '../texts/validation-messages';
@@ -44,7 +45,7 @@ export class FormValues {
     return Object.entries(errors ?? {}).map(([key, value]) =>
       this.#translate.instant(
         ValidationMessages[key] ?? key,
-        typeof value === 'object' && value ? value : undefined,
+        typeof value === 'object' && value ? value : emptyRecord,
       ),
     );
   }

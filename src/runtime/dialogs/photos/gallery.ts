@@ -46,6 +46,8 @@ export class GalleryComponent extends PhotoWidget implements OnInit, OnDestroy {
   galleryContext: object = {};
   protected readonly noPhoto = 'assets/images/add_a_photo.svg';
   private readonly listDataSubject = new ReplaySubject<PhotoSource[]>(1);
+  /** Gives its type to what the template takes from its context. */
+  protected readonly slotsOf = (listData: ReplaySubject<PhotoSource[]>) => listData;
   private readonly resetEventEmitter = new Subject<number>();
   private readonly flowService = inject(FlowService);
   private readonly receiver = inject(AppMessageReceiver);

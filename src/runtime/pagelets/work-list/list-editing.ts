@@ -4,6 +4,7 @@ import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { CrudOperation, PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
+import { LIST_EXTRA_BUTTONS } from '@core/records/keys';
 import { errorText } from '@core/records/reply';
 import { NamedTemplates } from '@core/registry/named-templates';
 import { configurationOf, type Publisher } from '../configuration';
@@ -161,7 +162,7 @@ export abstract class ListEditing extends ListSelection {
       null,
       isWatched ? configurationOf(this.pageletConfigurePublisher) : undefined,
       this.templates.getTemplate(name),
-      listName && !readonly ? this.templates.getTemplate('ListExtraButtons') : null,
+      listName && !readonly ? this.templates.getTemplate(LIST_EXTRA_BUTTONS) : null,
       this.message,
       isWatched ? { formNodePath, propertyPath, readonly, ...body } : { ...body, formNodePath, readonly },
       isWatched ? this.watchCorrelationId : undefined,

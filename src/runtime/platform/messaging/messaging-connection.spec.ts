@@ -1,5 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { FlowService } from '@core/flow/flow-service';
 import { Cookies } from '@core/http/cookies';
 import { HttpOperations, type HttpReply } from '@core/http/http-operations';
 import { Logger } from '@core/logger';
@@ -81,6 +82,40 @@ it('signs in with the credentials of the server and connects with the token as i
     loginName: 'terminal',
     options: { extraHeaders: { Authorization: 'Bearer a+b/c==' } },
   });
+});
+
+it.each([
+  ['https:', true],
+  ['http:', false],
+])('on a page of %s the token travels over https only: %s', async (protocol, secure) => {
+  const connection = start({
+    messaging: { host: 'hub' },
+    authentication: { relativeUrl: 'login', method: 'post' },
+    credentials: { username: 'terminal', password: 'secret' },
+  });
+  Object.assign(connection, { location: { protocol } });
+  const body = { code: 0, data: { token: 't', expires: 1 } };
+  vi.spyOn(TestBed.inject(HttpOperations), 'doPost').mockResolvedValue({ body } as HttpReply);
+  const setCookie = vi.spyOn(TestBed.inject(Cookies), 'setCookie');
+  await connection.login();
+  expect(setCookie).toHaveBeenCalledWith('vantor-token', 't', { expires: 1, secure });
+});
+
+it('has groups made and deleted by their management, and dismisses as the operator', async () => {
+  const connection = start();
+  const manage = vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockResolvedValue('made');
+  const dock = { namespace: 'standard', group: 'dock' };
+  expect(await connection.createGroup('dock')).toBe('made');
+  await connection.dismiss('dock', 'm.berger', 'leads');
+  await connection.deleteGroup('dock');
+  expect(manage.mock.calls.map(([nodePath, , body]) => [nodePath, body])).toEqual([
+    ['VantorApp.KVR.management.service:createGroup', dock],
+    ['VantorApp.KVR.management.service:deleteGroup', dock],
+  ]);
+  expect(commands.map(({ command, settings }) => [command, settings])).toEqual([
+    ['dismiss', { ...dock, member: 'm.berger', from: 'l.chen', adminGroup: 'leads' }],
+    ['deleteg', dock],
+  ]);
 });
 
 it('asks a secure server for its settings over https', async () => {
