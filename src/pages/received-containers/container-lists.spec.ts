@@ -58,7 +58,7 @@ it('prints the label of the container whose button is pressed, as often as it is
   await press('LPN1');
   expect(page.toast).toBe('No such file');
   await press('LPN1');
-  expect(page.toast).toBe('No such file\nOut of paper');
+  expect(page.toast).toBe('Out of paper');
   await press('LPN1');
   await press('LPN2');
   expect(printer.mock.calls).toEqual([['R1 LPN1 5'], ['R1 LPN1 5'], ['R1 LPN2 5']]);
