@@ -85,8 +85,11 @@ export const queryTaskDetailList = query<{ taskCode: string; companyCode?: strin
   ({ taskCode, companyCode }, warehouseCode) => ({ taskCode, companyCode, warehouseCode }),
 );
 
-/** One row of stock as it stands now, asked with the query that has found it; none once it is used up. */
-export function queryLocationInventory(body: { id: number }, call: Call): Promise<LocationInventory[]> {
+/** Stock as it stands now, asked with the query of the inventory search. What is used up has no row. */
+export function queryLocationInventory(
+  body: Pick<LocationInventory, 'id'> | Pick<LocationInventory, 'locationCode' | 'itemCode'>,
+  call: Call,
+): Promise<LocationInventory[]> {
   const { context, loginUser } = call.service.appState;
   const { queryList }: QuickFindOptions =
     context.$pageletSettings!['VelkorNextHandset.KVR.quickFind:LocationInventoryQuickFind'];
@@ -97,7 +100,7 @@ export function queryLocationInventory(body: { id: number }, call: Call): Promis
     { nodePath, sql },
     {
       ReadonlyPointCut: { value1: loginUser?.warehouse?.value, user: loginUser?.loginName },
-      LocationInventoryPointCut: { id: body.id },
+      LocationInventoryPointCut: body,
     },
   );
 }

@@ -1,6 +1,7 @@
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import pageletSettings from '../../assets/files/pageletSettings.json';
 import type { Fault } from '../../../demo/faults';
+import type { Stock } from '../../../demo/warehouse/inventory/rules';
 
 const TRANSFER = '/wms/vk/invQuery/transfer';
 const LOOK = '/api/quickFind/query';
@@ -46,6 +47,9 @@ it.each([
   expect(talk.takeRequests()).toEqual(['transfer']);
   expect(places(talk)).toEqual({ 'D-04-01': 105, 'A-04-01': 20 });
   expect([talk.screen!.step, talk.toasts]).toEqual([`${flow}_1_1`, []]);
+
+  await talk.back();
+  expect(talk.screen?.step).not.toBe(`${flow}_1_4`);
 });
 
 it.each<[string, Fault, string, string, string]>([
@@ -78,6 +82,42 @@ it.each([
   ]);
 });
 
+it.each<[string, string, string, string, (stock: Stock) => unknown]>([
+  ['picked as much', HERRING, '2', 'CS', stock => (stock.quantity -= 20)],
+  ['picked some', HERRING, '2', 'CS', stock => (stock.quantity -= 5)],
+  ['locked the row', CHEESE, '7.5', 'EA', stock => (stock.lockCode = 'RECALL')],
+])(
+  'takes no lost transfer for booked because a colleague has %s',
+  async (_, item, quantity, unit, change) => {
+    const { talk } = await choose(item);
+    change(heaps(talk, item)[0]);
+    talk.fail(TRANSFER, { cut: 'before' });
+    await move(talk, quantity, unit);
+    expect(Object.keys(places(talk, item))).toEqual(['D-04-01']);
+    expect([talk.screen!.step, talk.toasts]).toEqual([
+      'InventoryTransfer_1_1',
+      [expect.stringMatching(/^The stock has changed meanwhile/)],
+    ]);
+  },
+);
+
+it('offers a row that is chosen again during its transfer only with what that leaves', async () => {
+  const { talk, row } = await choose();
+  let reply!: () => void;
+  talk.fail(TRANSFER, { wait: new Promise<void>(resolve => (reply = resolve)) });
+  await move(talk);
+  await talk.back();
+  await talk.answer([row]);
+  expect(talk.screen!.step).toBe('InventoryTransfer_1_1');
+
+  reply();
+  await talk.settle();
+  expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 CS/);
+  expect(talk.screen).toMatchObject({ step: 'InventoryTransfer_1_4', body: { convertedQty: 105 } });
+  await move(talk);
+  expect(places(talk)).toEqual({ 'D-04-01': 85, 'A-04-01': 40 });
+});
+
 describe('when the network is gone before anybody knows', () => {
   async function loseTransfer(...args: [item: string, quantity: string, unit: string]) {
     const chosen = await choose(args[0]);
@@ -103,13 +143,14 @@ describe('when the network is gone before anybody knows', () => {
     expect(talk.screen!.body['convertedQty']).toBe(105);
   });
 
-  it('offers no row that has been used up', async () => {
+  it('says so, and nothing after it, when the row that is chosen again is used up', async () => {
     const { talk, row } = await loseTransfer(CHEESE, '7.5', 'EA');
     await talk.back();
     await talk.answer([row]);
-    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+    expect([talk.screen!.step, talk.toasts.at(-1), row.quantity]).toEqual([
       'InventoryTransfer_1_1',
-      'No matching record found',
+      expect.stringMatching(/^Booked: 7.5 EA/),
+      0,
     ]);
   });
 });

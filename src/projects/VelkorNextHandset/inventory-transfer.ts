@@ -4,6 +4,7 @@ import type { InventoryTransferPageResult } from '../warehouse/contracts/invento
 import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
 import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
+import { PASS_DROPPED } from '../warehouse/steps/flow-tools';
 import { flow } from '../warehouse/steps/project-flow';
 
 interface TransferPayload
@@ -23,15 +24,18 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           p.currentLocationInventory = row;
         },
       }),
-      async (p, { base, afresh, stop }) => {
-        const { id } = p.currentLocationInventory;
+      async (p, { base, afresh }) => {
+        const row = p.currentLocationInventory;
         // The search has just read the row; only an open transfer of it calls for another look.
-        const found = [p.currentLocationInventory];
-        const stock = await afresh(
-          async () => found.pop() ?? (await base.queryLocationInventory({ id })).at(0),
-          () => aboutStock(id),
+        const [stock] = await afresh(
+          async isAgain => (isAgain ? base.queryLocationInventory({ id: row.id }) : [row]),
+          () => aboutStock(row.id),
         );
-        if (!stock) return stop('No matching record found');
+        if (!stock) {
+          // He is being told what has become of it, and a complaint would take that off the screen.
+          row.quantity = 0;
+          throw PASS_DROPPED;
+        }
         p.currentLocationInventory = stock;
         const { quantity, csQty, plQty } = stock;
         ({ convertedQty: p.convertedQty, uomName: p.uomName } = await base.getConvertedQty({

@@ -1,13 +1,14 @@
+import { sumBy } from 'es-toolkit';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
-import { getEachQty } from '../records/quantities';
+import { getEachQty, roundQuantity } from '../records/quantities';
 import { byQuantityLeft, type Booking } from './booking';
 
 export const aboutStock = (id: number): string => `transfer ${id}`;
 
 /** Moves stock to another location. Stock that is used up is found no more. */
 export function stockTransfer(
-  { id, quantity: before, csQty, plQty, itemName, locationCode }: LocationInventory,
+  { id, quantity: before, csQty, plQty, itemCode, itemName, locationCode }: LocationInventory,
   { quantity, quantityUm, toLoc }: InventoryTransferPageResult,
 ): Booking<TransferRequest> {
   // What is no quantity, or one in a unit that the item lacks, explains no figure: not even one that has stayed.
@@ -19,7 +20,11 @@ export function stockTransfer(
     post: ({ base }, request) => base.transfer(request),
     look: async ({ base }) => {
       const [now] = await base.queryLocationInventory({ id });
-      return byQuantityLeft(before, eaches, now?.quantity ?? 0);
+      const finding = byQuantityLeft(before, eaches, now?.quantity ?? 0);
+      if (finding !== 'in') return finding;
+      // Stock is nobody's own: a colleague may have taken as much, or locked the row.
+      const arrived = await base.queryLocationInventory({ locationCode: toLoc, itemCode });
+      return roundQuantity(sumBy(arrived, stock => Number(stock.quantity))) >= eaches ? 'in' : 'unclear';
     },
   };
 }

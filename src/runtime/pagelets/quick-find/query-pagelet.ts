@@ -49,6 +49,8 @@ export abstract class QueryPagelet extends PageletBase {
   /** What the inputs of the picked point cut are bound to. */
   holder = this.conditionForms.initHolder({ op: 'AND' });
   activeBody: QueryBody = {};
+  /** The resources of the project whose data source is asked. */
+  resourceService?: ResourceService;
   /** One entry for each point cut of each query. */
   pointcutTemplateList: { templatePath: string; template?: TemplateRef<unknown> }[] = [];
   private scope?: { context: object; body: object };
@@ -149,8 +151,8 @@ export abstract class QueryPagelet extends PageletBase {
   protected dataServiceOf(dataSource = ''): DataService | undefined {
     const [path, ...name] = dataSource.split(':');
     const token = ServiceRegistry.get(path);
-    const resourceService: ResourceService | undefined = token && this.resources.get(token);
-    return resourceService?.getResource(this.message, this.body, name.join(':')) ?? undefined;
+    this.resourceService = token && this.resources.get(token);
+    return this.resourceService?.getResource(this.message, this.body, name.join(':')) ?? undefined;
   }
 
   /** What a search asks of a relational database, by point cut. */
