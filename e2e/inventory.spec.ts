@@ -138,19 +138,33 @@ test('no transfer is booked twice, be its reply slow, a refusal or lost', async 
   ]);
 });
 
-test('a list of open tasks asks once as it opens', async ({ page, demo }) => {
-  const chen = new Operator(page);
-  await page.goto(`${demo.fullMenuUrl}?shell=phone`);
-  await chen.logIn();
-  await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
-  await chen.press('Enter');
-  await chen.open('Task picking', 'Tasks');
-  await expect(page.getByRole('option', { name: 'By task' })).toBeVisible();
-  await chen.press('Enter');
-  await expect(rowsOf(page).first()).toBeFocused();
-  expect(searches(demo)).toEqual([1, 1]);
-  await page.getByRole('button', { name: 'Refresh' }).press('Enter');
-  await expect.poll(() => searches(demo)).toEqual([2, 2]);
+test.describe('with the menu of a warehouse that works by tasks', () => {
+  test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
+
+  test('a list of open tasks asks once as it opens', async ({ page, demo }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await chen.open('Task picking', 'Tasks');
+    await expect(page.getByRole('option', { name: 'By task' })).toBeVisible();
+    await chen.press('Enter');
+    await expect(rowsOf(page).first()).toBeFocused();
+    expect(searches(demo)).toEqual([1, 1]);
+    await page.getByRole('button', { name: 'Refresh' }).press('Enter');
+    await expect.poll(() => searches(demo)).toEqual([2, 2]);
+  });
+
+  test('a cart that is scanned while the conditions are still folded is searched for', async ({ page }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await chen.open('Task putaway', 'Tasks');
+    await page.getByRole('option', { name: 'By cart', exact: true }).tap();
+    await chen.isInList();
+    await page.getByRole('button', { name: 'Filter' }).press('Enter');
+    await expect(page.getByRole('button', { name: 'AND', expanded: false })).toBeFocused();
+    await page.keyboard.type('CART99\n', { delay: 2 });
+    await expect(page.getByLabel('Cart code is equal to')).toHaveValue('CART99');
+    await expect(rowsOf(page)).toHaveCount(0);
+  });
 });
 
 test.describe('under the fuller menu', () => {

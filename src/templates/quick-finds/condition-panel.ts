@@ -14,7 +14,7 @@ import { Cursor } from '@core/input/cursor';
         <mat-icon>{{ isOpen() ? 'expand_less' : 'expand_more' }}</mat-icon>
       </button>
     </h3>
-    <div #content [hidden]="!isOpen()"><ng-content /></div>
+    <div #content [hidden]="!isOpen()" (scanComes)="unfold(content)"><ng-content /></div>
   `,
   styles: `
     :host {
@@ -45,5 +45,11 @@ export class ConditionPanel {
   protected toggle(content: HTMLElement): void {
     this.isOpen.update(isOpen => !isOpen);
     if (this.isOpen()) this.cursor.moveTo(() => content);
+  }
+
+  /** The first key of a scan does not wait for the next drawing. */
+  protected unfold(content: HTMLElement): void {
+    this.isOpen.set(true);
+    content.hidden = false;
   }
 }

@@ -184,7 +184,10 @@ export class Cursor {
     if (!cover && !isAstray) return;
     const field =
       this.fields.find(field => field.isConnected && !coverOf(field)) ?? (cover && startOf(cover));
-    if (field) this.zone.run(() => this.place(field));
+    if (!field) return;
+    // Whatever has folded the field away opens on this: nothing hidden takes the cursor.
+    field.dispatchEvent(new Event('scanComes', { bubbles: true }));
+    this.zone.run(() => this.place(field));
   }
 
   /** A finger that comes down beside the fields leaves the cursor where it is: the next scan belongs there. */
