@@ -179,6 +179,20 @@ test('the searchable choice marks all that it shows, and runs no code from its o
   await expect(tooltips).toHaveCount(0);
 });
 
+test('one of the matches is chosen with arrows and Enter', async ({ workbench, page, operator }) => {
+  const chosen = workbench.run(({ common, inZone, map }) => {
+    const apply = map((text: string) => [1, 2, 3].map(value => ({ name: `${text}-${value}`, value })));
+    return inZone(() => common.showSelectionSearch(null, null, { title: 'Search', $options: { apply } }));
+  });
+  await expect(page.getByPlaceholder('Please input')).toBeFocused();
+  await page.keyboard.press('A');
+  await expect(page.getByRole('radio')).toHaveCount(3);
+  await page.keyboard.press('ArrowDown');
+  await expect(page.getByRole('radio', { name: 'A-1' })).toBeChecked();
+  await operator.press('ArrowDown', 'Enter');
+  expect(await chosen).toBe(2);
+});
+
 test('a list in a form gains, moves and loses rows', async ({ workbench, page, operator }) => {
   await workbench.mount('OrderForm', { body: { lots: ['L1', 'L2'] } });
   const rows = page.locator('tbody tr');

@@ -11,7 +11,7 @@ test.use({
 const openGallery = (workbench: Workbench, settings: object) =>
   workbench.run(async ({ common, inZone }, settings) => {
     const body = { listData: [], ...settings };
-    const gallery = await inZone(() => common.loadComponent('Widget.pub.component:GalleryComponent'));
+    const gallery = common.resolveComponent('Widget.pub.component:GalleryComponent');
     await inZone(() => common.showBasicConfirmModal(gallery, 'Photos', { isolate: true, body }));
     return body.listData as { src?: string; scheme: string }[];
   }, settings);
@@ -81,4 +81,42 @@ test('a full gallery offers a slot again once a photo is deleted', async ({ work
   }
   await workbench.press('OK');
   expect(await closed).toEqual([listData[2], { scheme: 'video' }]);
+});
+
+test('a refused camera says why, and its button asks again', async ({ workbench, page }) => {
+  await workbench.run(() => {
+    navigator.mediaDevices.getUserMedia = async () => {
+      Reflect.deleteProperty(navigator.mediaDevices, 'getUserMedia');
+      throw new DOMException('Permission denied', 'NotAllowedError');
+    };
+  });
+  const closed = openGallery(workbench, {});
+  await workbench.press('Taking photo');
+  await expect(page.locator('.errorToast')).toContainText('Permission denied');
+  await workbench.press('Camera');
+  await viewfinder(page);
+  await workbench.press('Cancel');
+  await expect(page.locator('widget-camera')).toHaveCount(0);
+  await workbench.press('OK');
+  expect(await closed).toEqual([{ scheme: 'video' }]);
+});
+
+test.describe('in the phone shell', () => {
+  test.use({ shell: 'phone' });
+
+  test('the shell takes the photo and deletes it', async ({ workbench, page }) => {
+    const closed = openGallery(workbench, {});
+    const slots = page.locator('.slot');
+    await workbench.press('Taking photo');
+    await page.getByText('Album').click();
+    await workbench.press('OK');
+    await expect(slots).toHaveCount(2);
+    await expect(slots.first().locator('img')).toHaveAttribute('src', /favicon/);
+
+    await workbench.press('Delete');
+    await workbench.press('Yes');
+    await expect(slots).toHaveCount(1);
+    await workbench.press('OK');
+    expect(await closed).toEqual([{ scheme: 'app', src: '' }]);
+  });
 });

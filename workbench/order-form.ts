@@ -16,17 +16,24 @@ import type { ListTableDef } from '@templates/lists/list-table-def';
   template: `
     <work-form #form [pageletInit]="pageletInit" [fields]="['lots']" (onHandle)="report($event)">
       <ng-template>
-        <button (click)="form.createListItem('FormPrimitiveValue', list, {}, $event)">Add</button>
-        <button (click)="form.removeListItem(list, {}, $event)">Remove</button>
-        <button (click)="form.moveUpListItem(list, $event)">Move up</button>
-        <button (click)="form.submit()">Submit</button>
-        <work-list
-          #list
-          [options]="{ hasPaginator: false }"
-          [data]="form.getArrayOfObjectLike('lots') | async"
-        >
-          <ng-template><list-table [table]="table" /></ng-template>
-        </work-list>
+        <section class="listFormField">
+          <header>
+            <h3>Lots</h3>
+            <div class="rightButtons">
+              <button (click)="form.createListItem('FormPrimitiveValue', list, {}, $event)">Add</button>
+              <button (click)="form.removeListItem(list, {}, $event)">Remove</button>
+              <button (click)="form.moveUpListItem(list, $event)">Move up</button>
+              <button (click)="form.submit()">Submit</button>
+            </div>
+          </header>
+          <work-list
+            #list
+            [options]="{ hasPaginator: false }"
+            [data]="form.getArrayOfObjectLike('lots') | async"
+          >
+            <ng-template><list-table [table]="table" /></ng-template>
+          </work-list>
+        </section>
       </ng-template>
     </work-form>
   `,

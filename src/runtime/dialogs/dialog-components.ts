@@ -11,6 +11,7 @@ export const dialogComponents: DialogComponents = {
   SelectionConfirmDialog: async () => (await import('./selection-confirm-dialog')).SelectionConfirmDialog,
   TemplateBottomSheet: async () => (await import('./template-bottom-sheet')).TemplateBottomSheet,
   Toast: async () => (await import('./toast')).Toast,
+  'Widget.pub.component:GalleryComponent': async () => (await import('./photos/gallery')).GalleryComponent,
 
   CodeEditorDialog: async () => (await import('./code/code-editor-dialog')).CodeEditorDialog,
   DynamicFormComponentDialog: async () =>
@@ -27,5 +28,4 @@ export const dialogComponents: DialogComponents = {
   SelectionSearchInputOverlay: async () =>
     (await import('./selection/selection-search-input-overlay')).SelectionSearchInputOverlay,
   'Widget.pub.component:CameraComponent': async () => (await import('./photos/camera')).CameraComponent,
-  'Widget.pub.component:GalleryComponent': async () => (await import('./photos/gallery')).GalleryComponent,
 };

@@ -23,47 +23,33 @@ import { StoredComponent } from '../store/stored-template';
       (onHandle)="given.onPageLetEvent?.($event)"
     >
       <ng-template>
-        <section class="codeFormField">
-          <header>
-            <h3>{{ 'Chart Configuration' | translate }}</h3>
-            <button
-              mat-icon-button
-              type="button"
-              [attr.aria-label]="'Edit code' | translate"
-              [disabled]="form.readonly"
-              (click)="form.editCode($event, 'chartConfig', 'object', 'json', 'tomorrow')"
-            >
-              <mat-icon>mode_edit</mat-icon>
-            </button>
-          </header>
-          <code-editor
-            #code
-            mode="json"
-            theme="tomorrow"
-            [readonly]="true"
-            [text]="form.linkCodeControl(code, 'chartConfig', 'object')"
-          />
-        </section>
+        <div class="contentForm">
+          <section class="codeFormField">
+            <header>
+              <h3>{{ 'Chart Configuration' | translate }}</h3>
+              <button
+                mat-icon-button
+                class="rightButtons"
+                type="button"
+                [attr.aria-label]="'Edit code' | translate"
+                [disabled]="form.readonly"
+                (click)="form.editCode($event, 'chartConfig', 'object', 'json', 'tomorrow')"
+              >
+                <mat-icon>mode_edit</mat-icon>
+              </button>
+            </header>
+            <code-editor
+              #code
+              mode="json"
+              theme="tomorrow"
+              [readonly]="true"
+              [text]="form.linkCodeControl(code, 'chartConfig', 'object')"
+            />
+          </section>
+        </div>
       </ng-template>
     </work-form>
   `,
-  styles: `
-    section {
-      display: flex;
-      flex-direction: column;
-      height: 420px;
-    }
-
-    header {
-      display: flex;
-      flex: none;
-      align-items: center;
-      justify-content: space-between;
-      height: 64px;
-      padding: 0 8px 0 16px;
-      border-bottom: 1px solid var(--line);
-      font: var(--strong-text);
-    }
-  `,
+  styles: '.contentForm { height: 420px; }',
 })
 export class ChartConfigForm extends StoredComponent {}

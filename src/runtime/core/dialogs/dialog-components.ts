@@ -11,7 +11,6 @@ export const rareDialogs = [
   'SelectionInputOverlay',
   'SelectionSearchInputOverlay',
   'Widget.pub.component:CameraComponent',
-  'Widget.pub.component:GalleryComponent',
 ] as const;
 
 export type RareDialog = (typeof rareDialogs)[number];
@@ -26,7 +25,8 @@ export type DialogName =
   | 'ProgressSpinner'
   | 'SelectionConfirmDialog'
   | 'TemplateBottomSheet'
-  | 'Toast';
+  | 'Toast'
+  | 'Widget.pub.component:GalleryComponent';
 
 /** Loads each component on first use. */
 export type DialogComponents = Readonly<Record<DialogName, () => Promise<Type<unknown>>>>;

@@ -129,7 +129,7 @@ export class PageletDialogs {
     return this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions);
   }
 
-  /** As `resolveComponent`; the runtime's own widgets enter their names when they are loaded here. */
+  /** As `resolveComponent`; the camera enters its name only when it is loaded here. */
   async loadComponent(id: string): Promise<Type<unknown>> {
     const widget = rareDialogs.find(name => name === id);
     if (widget && !this.#templates.getComponent(id)) await this.#load(widget);

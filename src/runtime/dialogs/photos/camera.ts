@@ -47,8 +47,8 @@ async function openCamera(video: MediaTrackConstraints): Promise<MediaStream> {
   selector: 'widget-camera',
   imports: [DebounceDirective, MatFabButton, MatIcon, TranslatePipe],
   template: `
-    <video #viewfinder autoplay playsinline [hidden]="!isCameraOpened"></video>
-    <canvas #picture [hidden]="isCameraOpened"></canvas>
+    <video #viewfinder autoplay playsinline [style.flex]="cameraStyles" [hidden]="!isCameraOpened"></video>
+    <canvas #picture [style.flex]="cameraStyles" [hidden]="isCameraOpened"></canvas>
     <button
       mat-fab
       type="button"
@@ -83,6 +83,10 @@ export class CameraComponent extends PhotoWidget implements OnInit, AfterViewIni
 
   get mediaHeight(): number | undefined {
     return this.mediaOptions.height;
+  }
+
+  get cameraStyles(): string {
+    return `1 1 ${this.mediaWidth}px`;
   }
 
   /** What is asked of the camera. */
@@ -134,8 +138,11 @@ export class CameraComponent extends PhotoWidget implements OnInit, AfterViewIni
   /** The picture is taken first: some web views show none once the camera is released. */
   doStopCamera(): void {
     if (!this.isCameraOpened) return;
-    const { offsetWidth, offsetHeight } = this.viewfinder().nativeElement;
-    this.capture(offsetWidth, offsetHeight);
+    const { offsetWidth, offsetHeight, videoWidth, videoHeight } = this.viewfinder().nativeElement;
+    // On a low screen the picture does not fill the viewfinder, and must not be stretched to it.
+    const ratio = videoWidth / videoHeight || 1;
+    const width = Math.min(offsetWidth, offsetHeight * ratio);
+    this.capture(width, width / ratio);
     this.release();
   }
 

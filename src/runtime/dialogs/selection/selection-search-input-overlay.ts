@@ -7,6 +7,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import type { SearchOption, SelectionSearchData } from '@core/dialogs/dialog-data';
+import { Cursor } from '@core/input/cursor';
 import { AppState } from '@core/state/app-state';
 import { DialogFrame } from '../dialog-frame';
 import { AttributeListDirective } from './attribute-list';
@@ -52,12 +53,13 @@ import { InputOverlay } from './input-overlay';
 export class SelectionSearchInputOverlay extends InputOverlay<SelectionSearchData> {
   readonly multiple = !!this.data.settings?.multiple;
   readonly enableSelectAll = !!this.data.settings?.enableSelectAll;
+  /** A value, or a list of them for a multiple choice; null until the operator has chosen something. */
+  readonly selectionCtrl = new FormControl<unknown>(null);
   readonly filteringCtrl = new FormControl('', { nonNullable: true });
   readonly searching = signal(false);
   readonly options = signal<readonly SearchOption[]>([]);
   protected readonly tooltips = inject(AppState).tooltipExclusiveSubject;
-  /** Absent until the operator has chosen something. */
-  private chosen?: unknown[];
+  private readonly cursor = inject(Cursor);
 
   constructor() {
     super();
@@ -75,7 +77,7 @@ export class SelectionSearchInputOverlay extends InputOverlay<SelectionSearchDat
   }
 
   protected get answer(): unknown {
-    return this.multiple ? this.chosen : this.chosen?.[0];
+    return this.selectionCtrl.value;
   }
 
   protected get isAllChosen(): boolean {
@@ -92,12 +94,21 @@ export class SelectionSearchInputOverlay extends InputOverlay<SelectionSearchDat
   }
 
   protected isChosen({ value }: SearchOption): boolean {
-    return !!this.chosen?.includes(value);
+    return this.chosen.includes(value);
   }
 
   protected choose(option: SearchOption): void {
-    if (!this.multiple) this.chosen = [];
-    this.mark([option], !this.isChosen(option));
+    if (this.multiple) this.mark([option], !this.isChosen(option));
+    else this.select(option.value);
+  }
+
+  /** The arrow leads from the search box to the first match; a single choice goes with the cursor. */
+  protected goDown(list: HTMLElement, key: Event): void {
+    const [first] = this.options();
+    if (!first) return;
+    key.preventDefault();
+    if (!this.multiple) this.choose(first);
+    this.cursor.moveTo(list.querySelector('input'));
   }
 
   protected override leave(answer: unknown): void {
@@ -105,10 +116,19 @@ export class SelectionSearchInputOverlay extends InputOverlay<SelectionSearchDat
     super.leave(answer);
   }
 
+  private get chosen(): unknown[] {
+    const { value } = this.selectionCtrl;
+    return this.multiple ? ((value as unknown[] | null) ?? []) : [value];
+  }
+
   private mark(options: readonly SearchOption[], isChosen: boolean): void {
     const values = options.map(({ value }) => value);
-    const others = (this.chosen ?? []).filter(value => !values.includes(value));
-    this.chosen = isChosen ? [...others, ...values] : others;
+    const others = this.chosen.filter(value => !values.includes(value));
+    this.select(isChosen ? [...others, ...values] : others);
+  }
+
+  private select(value: unknown): void {
+    this.selectionCtrl.setValue(value);
     this.hideTooltip();
   }
 }

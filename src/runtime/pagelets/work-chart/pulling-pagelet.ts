@@ -1,11 +1,11 @@
 import { DestroyRef, Directive, Input, inject, type OnDestroy, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, filter, switchMap, throttleTime, type Observable } from 'rxjs';
+import { Subject, concatMap, filter, switchMap, throttleTime, type Observable } from 'rxjs';
 import type { PointCutConditions } from '@core/conditions/condition-tree';
-import { later, oneAtATime } from '@core/events/timing';
+import { later } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
 import { errorText } from '@core/records/reply';
-import type { DataQuery } from '@core/services/data-service';
+import type { DataQuery, DataService } from '@core/services/data-service';
 import { AppConfig } from '@core/state/app-config';
 import { QueryPagelet, bodyOfQuery } from '../quick-find/query-pagelet';
 import type { QueryBody, QuickFindQuery } from '../quick-find/quick-find-options';
@@ -38,11 +38,14 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
   @Input() multiQuery = false;
   /** The running periodic pull; empty when there is none. */
   intervalId = '';
+  /** Absent until the chart has its body. */
+  dataService?: DataService;
   protected readonly appConfig = inject(AppConfig);
   protected readonly destroyRef = inject(DestroyRef);
   private readonly searches = new Subject<PointCutConditions>();
   private readonly restarts = new Subject<void>();
   private pulling: PullOptions = {};
+  private hasBody = false;
 
   /** What the server has answered. */
   protected readonly replies: Observable<unknown> = this.searches.pipe(
@@ -60,6 +63,7 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
     this.pulling = { ...options, dataSource: options.dataSource || this.pulling.dataSource };
     // The query picker marks the queries, and those of the settings file are frozen.
     this.takeQueries(options.queryList?.map(query => ({ ...query })));
+    if (this.hasBody) this.initWithMessage();
     this.restarts.next();
   }
 
@@ -70,15 +74,18 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
 
   ngOnInit(): void {
     this.lookUpTemplates();
+    if (!this.pageletInit) this.initWithMessage();
     this.restarts
       .pipe(
-        oneAtATime(() => this.startPeriodicalPull()),
+        // Options that come while a pull is being started must not be lost.
+        concatMap(() => this.startPeriodicalPull()),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
     this.restarts.next();
     this.pageletInit?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => {
       this.takeBody(init);
+      this.initWithMessage();
       if (this.pulling.startInstantly) later(() => this.doSearch(), this.appConfig.shortDuration);
     });
   }
@@ -87,8 +94,14 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
     void this.stopPeriodicalPull();
   }
 
+  initWithMessage(): void {
+    this.hasBody = true;
+    this.dataService = this.dataServiceOf(this.pulling.dataSource);
+  }
+
+  /** The clock may strike before the body is there; that must not use up the one search of ten seconds. */
   doSearch(): void {
-    if (this.pulling.dataSource) this.searches.next(this.pointCutConditions());
+    if (this.dataService) this.searches.next(this.pointCutConditions());
   }
 
   async openFilter(): Promise<void> {
@@ -115,10 +128,9 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
   }
 
   private async pull(conditions: PointCutConditions): Promise<unknown> {
-    const { dataSource, cacheResult } = this.pulling;
-    const dataService = this.dataServiceOf(dataSource);
+    const { cacheResult } = this.pulling;
     const params = cacheResult === undefined ? this.body : { ...this.body, cacheResult };
-    const ask = (request: DataQuery) => dataService?.doQuickFind(this.message, params, request);
+    const ask = (request: DataQuery) => this.dataService?.doQuickFind(this.message, params, request);
     const find = (query: QueryBody) => ask({ ...query, conditions });
     if (!this.queryList.length) return ask({});
     return this.multiQuery ? Promise.all(this.queryList.map(bodyOfQuery).map(find)) : find(this.activeBody);

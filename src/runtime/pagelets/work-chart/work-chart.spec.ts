@@ -1,5 +1,10 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import type { PageletInit } from '@core/pages/page-base';
+import { FlowMessage } from '@core/records/flow-message';
 import { registerService } from '@core/registry/service-registry';
+import { AppState } from '@core/state/app-state';
+import { ScheduleService } from '@platform/schedule-service';
 import { DialogBench } from '@testing/dialog-bench';
 import { WorkChartComponent } from './work-chart';
 
@@ -8,8 +13,6 @@ const queryList = ['Open', 'Finished'].map(name => ({ name, sql: `${name} picks`
 const pulling = (interval: number) => ({ dataSource: 'Test.service:WMS', queryList, interval });
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
-/** What the scheduler runs, by id. */
-const jobs = new Map<string, () => unknown>();
 let bench: DialogBench;
 let fixture: ComponentFixture<WorkChartComponent>;
 
@@ -24,18 +27,16 @@ async function show(inputs: Partial<WorkChartComponent>): Promise<WorkChartCompo
 }
 
 beforeEach(() => {
-  vi.useFakeTimers();
+  vi.useFakeTimers({ now: new Date(2030, 0, 1) });
   doQuickFind.mockReset();
-  jobs.clear();
-  let started = 0;
-  bench = new DialogBench({ getResource: () => ({ doQuickFind }) });
-  registerService('Runtime.pub.crossplatform.schedule.service', () => ({
-    startInterval: (_: unknown, { func }: { func: () => unknown }) => (
-      jobs.set(`job ${++started}`, func),
-      `job ${started}`
-    ),
-    stopInterval: (_: unknown, { intervalId }: { intervalId: string }) => jobs.delete(intervalId),
-  }));
+  bench = new DialogBench({
+    getResource: () => ({ doQuickFind }),
+    toCases: (_: unknown, { data }: { data: { cases: number }[] }) => {
+      if (!data.length) throw new Error('No picks');
+      return { datasets: [data.map(({ cases }) => cases)] };
+    },
+  });
+  registerService('Runtime.pub.crossplatform.schedule.service', () => TestBed.inject(ScheduleService));
 });
 
 afterEach(() => vi.useRealTimers());
@@ -69,17 +70,52 @@ it('gives each query its data set when it asks all at once', async () => {
   ]);
 });
 
-it('pulls by the clock from ten seconds on, with one job that ends with the chart', async () => {
-  const chart = await show({ pullOptions: pulling(5) });
-  expect(jobs.size).toBe(0);
-  for (const interval of [10, 20]) {
-    chart.pullOptions = pulling(interval);
-    await pass(0);
+it('takes its labels and its transformer from the settings, and drops what the transformer refuses', async () => {
+  const entry = {
+    options: { indexAxis: 'y' },
+    data: { labels: ['Mon'], datasets: [{ label: 'Cases' }] },
+    transformer: 'Test.service:toCases',
+  };
+  Object.assign(TestBed.inject(AppState).context, { $pageletSettings: { Picks: entry } });
+  const chart = await show({ nodePath: 'Picks', pullOptions: pulling(0) });
+  doQuickFind.mockResolvedValueOnce([{ cases: 4 }]).mockResolvedValue([]);
+  for (const errors of [[], ['No picks']]) {
+    chart.doSearch();
+    await pass(10);
+    expect(chart.chartConfig).toEqual({
+      options: { indexAxis: 'y' },
+      data: { labels: ['Mon'], datasets: [{ label: 'Cases', data: [4] }] },
+    });
+    expect(bench.errors).toEqual(errors);
   }
-  expect([...jobs.keys()]).toEqual(['job 2']);
-  await jobs.get('job 2')!();
-  expect(doQuickFind).toHaveBeenCalledOnce();
+  expect(entry.data.datasets).toEqual([{ label: 'Cases' }]);
+});
+
+it('pulls by the clock from ten seconds on, at the pace that was set last, until the chart is gone', async () => {
+  const chart = await show({ pullOptions: pulling(5) });
+  await pass(20);
+  expect(doQuickFind).not.toHaveBeenCalled();
+
+  chart.pullOptions = pulling(30);
+  // The scheduler is still at work on the first.
+  await Promise.resolve();
+  chart.pullOptions = pulling(10);
+  await vi.dynamicImportSettled();
+  await pass(45);
+  expect(doQuickFind).toHaveBeenCalledTimes(5);
+
   fixture.destroy();
-  await pass(0);
-  expect(jobs.size).toBe(0);
+  await pass(60);
+  expect(doQuickFind).toHaveBeenCalledTimes(5);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it('asks nothing before its body has come, and at once then', async () => {
+  const pageletInit = new Subject<PageletInit>();
+  await show({ pageletInit, pullOptions: { ...pulling(60), startInstantly: true } });
+  await vi.dynamicImportSettled();
+  await pass(1);
+  pageletInit.next({ body: { zone: 'cold' }, message: new FlowMessage() });
+  await pass(1);
+  expect(doQuickFind.mock.calls.map(([, params]) => params)).toEqual([{ zone: 'cold' }]);
 });

@@ -14,7 +14,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Chart, ChartEvent } from 'chart.js';
+import type { Chart, ChartConfiguration, ChartEvent } from 'chart.js';
 import { cloneDeep } from 'es-toolkit/object';
 import { isEmptyObject } from 'es-toolkit/predicate';
 import { Subject, auditTime, concatMap } from 'rxjs';
@@ -171,22 +171,28 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   /** Draws `chartConfig`, or for once the given configuration in its place. */
   async onChartConfigChange(given?: ChartConfig): Promise<void> {
     try {
-      const { drawable, drawChart, reconfigure } = await import('./chart-drawing');
-      if (this.destroyRef.destroyed) return;
+      const { drawable, reconfigure } = await import('./chart-drawing');
       const chartConfig = drawable(this.clickable(given));
-      // Its animations and listeners change nothing on the rest of the screen.
-      const unseen = <T>(work: () => T) => this.zone.runOutsideAngular(work);
-      if (this.chart) reconfigure(this.chart, chartConfig);
-      else
-        this.chartInit.emit((this.chart = unseen(() => drawChart(this.canvas().nativeElement, chartConfig))));
+      await this.createChart(chartConfig);
+      if (!this.chart) return;
+      reconfigure(this.chart, chartConfig);
       if (this.flowService.hasService(this.onChartConfigSet)) {
         const call = { owner: this, chart: this.chart, chartConfig };
         await this.doInvocation(this.onChartConfigSet, call, { runInBackground: true });
       }
-      unseen(() => this.chart?.update());
+      this.zone.runOutsideAngular(() => this.chart?.update());
     } catch (failure) {
       void this.showError(errorText(failure));
     }
+  }
+
+  /** Only the first call creates one. */
+  async createChart(config: ChartConfiguration): Promise<void> {
+    const { drawChart } = await import('./chart-drawing');
+    if (this.chart || this.destroyRef.destroyed) return;
+    // Its animations and listeners change nothing on the rest of the screen.
+    this.chart = this.zone.runOutsideAngular(() => drawChart(this.canvas().nativeElement, config));
+    this.chartInit.emit(this.chart);
   }
 
   restoreOptions(): Promise<void> {
@@ -221,7 +227,9 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   protected override async handleEvent(event: PublisherEvent): Promise<void> {
     if (event.type !== PublisherEventType.INVOKE) return;
     const { functionName, args = [] } = event.data;
-    const setter = Object.getOwnPropertyDescriptor(WorkChartComponent.prototype, functionName)?.set;
+    const setter = [WorkChartComponent, PullingPagelet]
+      .map(({ prototype }) => Object.getOwnPropertyDescriptor(prototype, functionName)?.set)
+      .find(Boolean);
     if (setter && args.length) return setter.call(this, args[0]);
     await super.handleEvent(event);
     if (functionName !== 'chartConfig') return;

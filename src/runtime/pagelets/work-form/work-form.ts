@@ -1,5 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, ContentChild, DestroyRef, Input, TemplateRef, inject, type OnInit } from '@angular/core';
+import {
+  Component,
+  ContentChild,
+  DestroyRef,
+  Input,
+  TemplateRef,
+  ViewEncapsulation,
+  inject,
+  type OnInit,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
 import type { Observable } from 'rxjs';
@@ -61,7 +70,9 @@ export interface WorkFormComponent
       <ng-container *ngTemplateOutlet="contentTemplate; context: { $implicit: this }" />
     }
   `,
-  styles: ':host { display: block; height: 100%; }',
+  styleUrl: './work-form.scss',
+  // The cards belong to the content, not to its own view.
+  encapsulation: ViewEncapsulation.None,
   host: {
     '[attr.node-path]': 'nodePath',
     '[attr.focus-field]': 'focusField',

@@ -23,7 +23,7 @@ function readFrom(input: OpenRecord, options: Record<string, unknown>): Record<s
   );
 }
 
-/** Fields whose value a service delivers later, under a correlation id. An entry is named by its field. */
+/** Fields whose value a service delivers later, under a correlation id. An entry is named by its field or its place: "entry_0". */
 export class InputServices {
   readonly #form: FieldOwner;
   readonly #lists: ListFields;
@@ -119,7 +119,7 @@ export class InputServices {
   }
 
   #entryOf(entryName: string) {
-    return this.#chain.entries.find(({ field }) => field === entryName);
+    return this.#chain.entries.find(({ field }, at) => entryName === field || entryName === `entry_${at}`);
   }
 
   #inputOf(entryName: string): HTMLInputElement | undefined {
