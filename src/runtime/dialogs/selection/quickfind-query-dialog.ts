@@ -44,6 +44,10 @@ import { DialogFrame, okAndCancel } from '../dialog-frame';
       border-top: 2px solid var(--edge);
     }
 
+    .conditions:empty {
+      border: 0;
+    }
+
     // On a hand-held the conditions stand below the queries.
     @media (width >= 600px) {
       .sides {
