@@ -71,14 +71,14 @@ test.describe('on a Chinese device', () => {
     await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
     await berger.press('ArrowDown', 'Enter');
     for (const _ of ['no Bluetooth', 'no label printer']) {
-      await expect(page.getByText('Function not supported.')).toBeVisible();
+      await expect(page.getByText('不支持此功能。')).toBeVisible();
       const ok = await page.getByRole('button', { name: '确定' }).elementHandle();
       await ok!.click();
       await ok!.waitForElementState('hidden');
     }
     await expect(page.getByRole('button', { name: '入库' })).toBeFocused();
     await expect(page.locator('main-page header')).toContainText('东港冷库');
-    await page.getByRole('button', { name: 'Log out' }).click();
+    await page.getByRole('button', { name: '退出登录' }).click();
     await berger.isAt('loginName');
   });
 });
