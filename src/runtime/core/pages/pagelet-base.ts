@@ -37,6 +37,6 @@ export abstract class PageletBase extends HelperBase {
     const members = this as Record<string, unknown>;
     if (functionName in Object.prototype) return;
     if (typeof members[functionName] === 'function') await members[functionName](...args);
-    else if (Object.hasOwn(members, functionName) && args.length) members[functionName] = args[0];
+    else if (functionName in members && args.length) Reflect.set(members, functionName, args[0]);
   }
 }
