@@ -49,3 +49,9 @@ export const formPage = <Page extends keyof PageContracts>(
     },
   },
 });
+
+/** A page with a pagelet of its own, given under its name: a build does not keep the names of classes. */
+export function pageletPage(title: string, named: Record<string, Type<PageletBase>>): PageView {
+  const [[accessor, component]] = Object.entries(named);
+  return { title, accessor, content: { component } };
+}

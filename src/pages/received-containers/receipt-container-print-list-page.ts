@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import type { PageView } from '../family/page-view';
+import { pageletPage } from '../family/page-view';
 import { OrlendReceiptContainerPrintListComponent } from './receipt-container-print-list';
 
 /** The operator prints labels here for as long as he likes, and leaves with the back key. */
@@ -13,9 +13,5 @@ import { OrlendReceiptContainerPrintListComponent } from './receipt-container-pr
   template: PAGE_FRAME,
 })
 export class OrlendReceiptContainerPrintListPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: '',
-    accessor: 'OrlendReceiptContainerPrintListComponent',
-    content: { component: OrlendReceiptContainerPrintListComponent },
-  };
+  readonly view = pageletPage('', { OrlendReceiptContainerPrintListComponent });
 }

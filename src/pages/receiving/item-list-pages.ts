@@ -2,14 +2,10 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import type { PageView } from '../family/page-view';
+import { pageletPage } from '../family/page-view';
 import { ItemListComponent } from './item-list';
 
-const view: PageView = {
-  title: 'Detail List',
-  accessor: 'ItemListComponent',
-  content: { component: ItemListComponent },
-};
+const view = pageletPage('Detail List', { ItemListComponent });
 
 /** The lines of a receipt, to pick the one to work on. */
 @FlowPage('VelkorNextHandset', 'ReceivingItemListPage')

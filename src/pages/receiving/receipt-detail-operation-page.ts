@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import type { PageView } from '../family/page-view';
+import { pageletPage } from '../family/page-view';
 import { OrlendReceiptDetailOperationComponent } from './receipt-detail-operation';
 
 @FlowPage('OrlendReceivingNextHandset', 'OrlendReceiptDetailOperationPage')
@@ -12,9 +12,5 @@ import { OrlendReceiptDetailOperationComponent } from './receipt-detail-operatio
   template: PAGE_FRAME,
 })
 export class OrlendReceiptDetailOperationPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Receiving',
-    accessor: 'OrlendReceiptDetailOperationComponent',
-    content: { component: OrlendReceiptDetailOperationComponent },
-  };
+  readonly view = pageletPage('Receiving', { OrlendReceiptDetailOperationComponent });
 }

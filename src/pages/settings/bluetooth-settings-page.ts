@@ -2,15 +2,11 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import type { PageView } from '../family/page-view';
+import { pageletPage } from '../family/page-view';
 import { BluetoothSettingsComponent } from './bluetooth-settings';
 
 @FlowPage('VelkorNextHandset', 'BluetoothSettingsPage')
 @Component({ selector: 'bluetooth-settings-page', imports: [PageFrame], template: PAGE_FRAME })
 export class BluetoothSettingsPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Bluetooth settings',
-    accessor: 'BluetoothSettingsComponent',
-    content: { component: BluetoothSettingsComponent },
-  };
+  readonly view = pageletPage('Bluetooth settings', { BluetoothSettingsComponent });
 }

@@ -3,7 +3,7 @@ import { FlowPage } from '../../family/flow-page';
 import { GeneratedPage } from '../../family/generated-page';
 import { listPage } from '../../family/list-page';
 import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
-import type { PageView } from '../../family/page-view';
+import { pageletPage } from '../../family/page-view';
 import { OrlendPickingTaskListComponent } from './picking-task-list';
 
 const project = 'OrlendReceivingNextHandset';
@@ -69,11 +69,7 @@ export class OrlendGroupedPickingTaskListPage extends GeneratedPage {
 @FlowPage(project, 'OrlendPickingTaskListPage')
 @Component({ selector: 'orlend-picking-task-list-page', imports: [PageFrame], template: PAGE_FRAME })
 export class OrlendPickingTaskListPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Task selection',
-    accessor: 'OrlendPickingTaskListComponent',
-    content: { component: OrlendPickingTaskListComponent },
-  };
+  readonly view = pageletPage('Task selection', { OrlendPickingTaskListComponent });
 }
 
 export const pickingListPages = [

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../../family/flow-page';
 import { GeneratedPage } from '../../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
-import type { PageView } from '../../family/page-view';
+import { pageletPage } from '../../family/page-view';
 import { OrlendPickingGroupVerificationComponent } from './picking-group-verification';
 import { OrlendPickingVerificationComponent } from './picking-verification';
 import { OrlendTransitiveLocationGroupPutawayComponent } from './transitive-location-group-putaway';
@@ -11,21 +11,13 @@ import { OrlendTransitiveLocationPutawayComponent } from './transitive-location-
 @FlowPage('OrlendReceivingNextHandset', 'OrlendPickingGroupVerificationPage')
 @Component({ selector: 'orlend-picking-group-verification-page', imports: [PageFrame], template: PAGE_FRAME })
 export class OrlendPickingGroupVerificationPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Task execution',
-    accessor: 'OrlendPickingGroupVerificationComponent',
-    content: { component: OrlendPickingGroupVerificationComponent },
-  };
+  readonly view = pageletPage('Task execution', { OrlendPickingGroupVerificationComponent });
 }
 
 @FlowPage('OrlendReceivingNextHandset', 'OrlendPickingVerificationPage')
 @Component({ selector: 'orlend-picking-verification-page', imports: [PageFrame], template: PAGE_FRAME })
 export class OrlendPickingVerificationPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Task execution',
-    accessor: 'OrlendPickingVerificationComponent',
-    content: { component: OrlendPickingVerificationComponent },
-  };
+  readonly view = pageletPage('Task execution', { OrlendPickingVerificationComponent });
 }
 
 @FlowPage('OrlendReceivingNextHandset', 'OrlendTransitiveLocationGroupPutawayPage')
@@ -35,11 +27,9 @@ export class OrlendPickingVerificationPage extends GeneratedPage {
   template: PAGE_FRAME,
 })
 export class OrlendTransitiveLocationGroupPutawayPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Put to transitive location',
-    accessor: 'OrlendTransitiveLocationGroupPutawayComponent',
-    content: { component: OrlendTransitiveLocationGroupPutawayComponent },
-  };
+  readonly view = pageletPage('Put to transitive location', {
+    OrlendTransitiveLocationGroupPutawayComponent,
+  });
 }
 
 @FlowPage('OrlendReceivingNextHandset', 'OrlendTransitiveLocationPutawayPage')
@@ -49,11 +39,7 @@ export class OrlendTransitiveLocationGroupPutawayPage extends GeneratedPage {
   template: PAGE_FRAME,
 })
 export class OrlendTransitiveLocationPutawayPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Put to transitive location',
-    accessor: 'OrlendTransitiveLocationPutawayComponent',
-    content: { component: OrlendTransitiveLocationPutawayComponent },
-  };
+  readonly view = pageletPage('Put to transitive location', { OrlendTransitiveLocationPutawayComponent });
 }
 
 export const pickingVerificationPages = [

@@ -2,27 +2,19 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../../family/flow-page';
 import { GeneratedPage } from '../../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
-import { formPage, type PageView } from '../../family/page-view';
+import { formPage, pageletPage } from '../../family/page-view';
 import { PickByGroupComponent, PutawayByGroupComponent } from './by-group';
 
 @FlowPage('VelkorNextHandset', 'PickByCartPage')
 @Component({ selector: 'pick-by-cart-page', imports: [PageFrame], template: PAGE_FRAME })
 export class PickByCartPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Pick By Cart',
-    accessor: 'PickByGroupComponent',
-    content: { component: PickByGroupComponent },
-  };
+  readonly view = pageletPage('Pick By Cart', { PickByGroupComponent });
 }
 
 @FlowPage('VelkorNextHandset', 'PutawayByCartPage')
 @Component({ selector: 'putaway-by-cart-page', imports: [PageFrame], template: PAGE_FRAME })
 export class PutawayByCartPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Putaway by Cart',
-    accessor: 'PutawayByGroupComponent',
-    content: { component: PutawayByGroupComponent },
-  };
+  readonly view = pageletPage('Putaway by Cart', { PutawayByGroupComponent });
 }
 
 /** Stands in a dialog over a cart page, which checks what is entered. */

@@ -2,28 +2,20 @@ import { Component } from '@angular/core';
 import { FlowPage } from '../../family/flow-page';
 import { GeneratedPage } from '../../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
-import type { PageView } from '../../family/page-view';
+import { pageletPage } from '../../family/page-view';
 import { PickTaskExecutionComponent } from './pick-task-execution';
 import { PutawayTaskExecutionComponent } from './putaway-task-execution';
 
 @FlowPage('VelkorNextHandset', 'PickingVerificationPage')
 @Component({ selector: 'picking-verification-page', imports: [PageFrame], template: PAGE_FRAME })
 export class PickingVerificationPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Task execution',
-    accessor: 'PickTaskExecutionComponent',
-    content: { component: PickTaskExecutionComponent },
-  };
+  readonly view = pageletPage('Task execution', { PickTaskExecutionComponent });
 }
 
 @FlowPage('VelkorNextHandset', 'PutawayVerificationPage')
 @Component({ selector: 'putaway-verification-page', imports: [PageFrame], template: PAGE_FRAME })
 export class PutawayVerificationPage extends GeneratedPage {
-  readonly view: PageView = {
-    title: 'Task execution',
-    accessor: 'PutawayTaskExecutionComponent',
-    content: { component: PutawayTaskExecutionComponent },
-  };
+  readonly view = pageletPage('Task execution', { PutawayTaskExecutionComponent });
 }
 
 export const taskVerificationPages = [PickingVerificationPage, PutawayVerificationPage];
