@@ -42,17 +42,28 @@ const importsRunOneWay = rooms.map(([, folder], floor) => ({
 
 const ASK_THE_CURSOR = 'The cursor has one owner: ask `Cursor` in @core/input/cursor.';
 
+const TIMER = 'CallExpression[callee.name=/^(later|setTimeout|requestAnimationFrame)$/]';
+
 /** Without arguments, `select()` is that of a field and not that of a selection model. */
+const MOVES_IN_CODE = [
+  "CallExpression[callee.property.name='focus']:not([callee.object.type='ThisExpression'])",
+  "CallExpression[callee.property.name='select'][arguments.length=0]:not([callee.object.type='ThisExpression'])",
+  'CallExpression[callee.property.name=/^(setSelectionRange|focusVia|focus(Initial|FirstTabbable|LastTabbable)Element.*)$/]',
+  `${TIMER} CallExpression[callee.property.name=/^(moveTo|selectText|focus|open)$/]`,
+];
+
+const attribute = names => `:matches(TextAttribute, BoundAttribute)[name=/^(${names})$/]`;
+const MOVES_IN_MARKUP = ['Call[receiver.name=/^(focus|select)$/][args.length=0]', attribute('autofocus')];
+
+/** Only what opens over the page, a list in a dialog included, marks where its first key belongs. */
+const STARTS_OF_COVERS = attribute('cdkFocusInitial|cdkTrapFocusAutoCapture');
+
 const cursorHasOneOwner = [
-  [
-    'src/**/*.ts',
-    "CallExpression[callee.property.name='focus']:not([callee.object.type='ThisExpression'])",
-    "CallExpression[callee.property.name='select'][arguments.length=0]:not([callee.object.type='ThisExpression'])",
-    "CallExpression[callee.property.name='setSelectionRange']",
-  ],
-  ['src/**/*.html', 'Call[receiver.name=/^(focus|select)$/][args.length=0]'],
-].map(([files, ...selectors]) => ({
-  files: [files],
+  [['src/**/*.ts'], MOVES_IN_CODE],
+  [['src/**/*.html'], [...MOVES_IN_MARKUP, STARTS_OF_COVERS]],
+  [['src/runtime/dialogs/**/*.html', 'src/templates/lists/list-table.html'], MOVES_IN_MARKUP],
+].map(([files, selectors]) => ({
+  files,
   ignores: ['src/runtime/core/input/**', 'src/testing/**', '**/*.spec.ts'],
   rules: {
     'no-restricted-syntax': ['error', ...selectors.map(selector => ({ selector, message: ASK_THE_CURSOR }))],

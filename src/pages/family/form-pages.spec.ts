@@ -130,6 +130,18 @@ describe('direct putaway', () => {
     expect(screen.results).toMatchObject([{ locationCode: 'B-7', quantity: 3, uomName: 'CS' }]);
   });
 
+  it('takes a place that is scanned at the closed list of units, which keeps its unit', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
+    await screen.scan('B-7');
+    await screen.press('Enter');
+    await screen.press('Enter');
+    expect(screen.cursor).toBe('Unit');
+    await screen.scan('E-9');
+    await screen.wait(300);
+    expect(screen.results).toMatchObject([{ locationCode: 'E-9', uomName: 'CS' }]);
+    expect(screen.values('Unit')).toEqual(['Case']);
+  });
+
   it('shows another place in both fields, also where the first is locked', async () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
     await screen.scan('B-7');

@@ -122,6 +122,15 @@ describe('the serial numbers of a container', () => {
     expect(listed()).toEqual(complaint ? [] : [number]);
   });
 
+  it('are not joined when the release of an Enter is kept from the page', async () => {
+    const { screen, scanAll, listed } = await open();
+    screen.type('A');
+    await screen.wait(0);
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await scanAll('B');
+    expect(listed()).toEqual(['B']);
+  });
+
   it('do not take the Enter that went down on the page before', async () => {
     const { screen, listed } = await open();
     screen.type('A');

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, Input, ViewChild, inject, type OnInit } from '@angular/core';
+import { DestroyRef, Directive, Input, ViewChild, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { compact, pull } from 'es-toolkit';
@@ -12,6 +12,8 @@ import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
+import type { Entry } from '@pagelets/entry/entry';
+import { EntryField } from '@pagelets/entry/entry-field';
 import { readPattern } from '@pagelets/entry/read-pattern';
 import type { SerialNumberCheck } from '@projects/warehouse/records';
 
@@ -33,7 +35,7 @@ export interface SerialNumberPageBody extends Omit<SerialNumberCheck, 'serialNum
 @Directive({ host: { '(click)': 'focusInput()' } })
 export abstract class SerialNumberCapture extends PageletBase implements OnInit {
   @Input({ required: true }) pageletInit!: Observable<PageletInit>;
-  @ViewChild('input') private input?: ElementRef<HTMLInputElement>;
+  @ViewChild(EntryField) private input?: EntryField;
   /** The newest first. A new visit has a list of its own, so that no late answer reaches it. */
   serialNums: string[] = [];
   serialNumber = '';
@@ -42,8 +44,11 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   protected isEnterDown = false;
   /** What stands in the input has been typed since the last Enter, perhaps only the head of a scan. */
   protected isNewer = false;
-  /** An input is drawn as wrong as soon as it is. */
-  protected readonly matcher = { isErrorState: () => !!this.faultsOf(this.serialNumber) };
+  protected readonly entry: Entry = {
+    field: 'serialNumber',
+    label: 'Serial number',
+    check: text => this.faultsOf(text),
+  };
   /** Scanned, but the server could not be asked: they are tried again with the next scan. */
   private unchecked = new Set<string>();
   private limits: ValidatorFn | null = null;
@@ -122,7 +127,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
 
   /** Whatever was tapped, the next scan goes into the input. */
   protected focusInput(): void {
-    if (document.activeElement !== this.input?.nativeElement) this.cursor.moveTo(this.input);
+    if (document.activeElement !== this.input?.element) this.cursor.moveTo(this.input);
   }
 
   /** At once: the next scan may replace it. */

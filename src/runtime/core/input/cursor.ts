@@ -25,6 +25,7 @@ import { Scans, isCharacter } from './scans';
 export type { CursorTarget } from './cursor-target';
 
 type Wish = () => CursorTarget | null | undefined;
+type Heir = () => CursorTarget | false | undefined;
 
 /**
  * The one owner of the cursor: it alone decides which field has it, when text is selected, and whether a key belongs
@@ -44,6 +45,7 @@ export class Cursor {
   private waiting: (() => unknown)[] = [];
   /** The fields that had the cursor, the latest first: a scan that would land nowhere belongs there. */
   private fields: HTMLElement[] = [];
+  private readonly heirs = new WeakMap<Element, Heir>();
 
   constructor() {
     const destroyRef = inject(DestroyRef);
@@ -87,6 +89,11 @@ export class Cursor {
   /** Names a field for a scan that would land nowhere, without bringing the cursor there before. */
   expectAt(target: CursorTarget | undefined): void {
     if (target) this.fields.push(elementOf(target));
+  }
+
+  /** A scan that begins at a control which takes no text goes into the text field that `heir` names, if it does. */
+  passScansOn(control: HTMLElement, heir: Heir): void {
+    this.heirs.set(control, heir);
   }
 
   /** The next scan takes the place of what stands in the field with the cursor. One that is arriving stays whole. */
@@ -178,6 +185,8 @@ export class Cursor {
     this.dropWishes();
     const at = document.activeElement ?? document.body;
     const cover = coverOf(at);
+    const heir = !isEnter && !cover && this.heirs.get(at)?.();
+    if (heir && elementOf(heir).matches(TEXT_FIELDS)) return this.zone.run(() => this.place(heir));
     // The menu still has the cursor while it slides away from a page that takes none by itself.
     const isAstray =
       at === document.body || (!isEnter && !at.matches(FIELDS) && at.closest('[work-page], nav'));

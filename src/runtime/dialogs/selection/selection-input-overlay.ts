@@ -1,9 +1,8 @@
-import { Component, inject, viewChild, type AfterViewInit } from '@angular/core';
+import { Component, ElementRef, inject, viewChild, type AfterViewInit } from '@angular/core';
 import { MatSelect, MatSelectModule } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OptionPickerData } from '@core/dialogs/dialog-data';
-import { later } from '@core/events/timing';
-import { AppConfig } from '@core/state/app-config';
+import { Cursor } from '@core/input/cursor';
 import { DialogFrame } from '../dialog-frame';
 import { InputOverlay } from './input-overlay';
 
@@ -30,13 +29,15 @@ import { InputOverlay } from './input-overlay';
 export class SelectionInputOverlay extends InputOverlay<OptionPickerData> implements AfterViewInit {
   pickedOption = this.data.pickedOption ?? this.data.options[0]?.value;
   private readonly select = viewChild.required(MatSelect);
-  private readonly appConfig = inject(AppConfig);
+  private readonly field = viewChild.required(MatSelect, { read: ElementRef });
+  private readonly cursor = inject(Cursor);
 
   protected get answer(): unknown {
     return this.pickedOption;
   }
 
   ngAfterViewInit(): void {
-    if (this.data.autoOpen) later(() => this.select().open(), this.appConfig.minuteDuration);
+    if (this.data.autoOpen)
+      this.cursor.moveTo(() => ({ element: this.field().nativeElement, open: () => this.select().open() }));
   }
 }

@@ -48,7 +48,9 @@ export class EntryField implements DoCheck {
   protected readonly control = new FormControl();
   /** The entry was left, or the operator wanted to submit. */
   protected isJudged = false;
-  protected readonly matcher: ErrorStateMatcher = { isErrorState: () => this.isJudged && !!this.faults };
+  protected readonly matcher: ErrorStateMatcher = {
+    isErrorState: () => (this.isJudged || !!this.entry().check) && !!this.faults,
+  };
   private shownValues?: object;
   /** The cursor came, or something was typed, since the entry started afresh. */
   private isVisited = false;

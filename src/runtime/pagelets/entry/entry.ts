@@ -58,6 +58,8 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   pattern?: Rule<Body, string>;
   /** The least number. */
   minimum?: number;
+  /** A rule of its own for what is typed; the entry is drawn as wrong as soon as it is. */
+  check?: (text: string) => ValidationErrors | null;
   /** Takes what is typed or scanned, nothing from the clipboard. */
   noPaste?: true;
 }
@@ -90,7 +92,8 @@ export function faultsOf(entry: Entry, value: unknown, body: object): Validation
   const { minimum, kind } = entry;
   if (minimum !== undefined && Number(value) < minimum) return { minimum: { minimum } };
   if (kind === 'date' && !readEightDigits(String(value))) return { datetime: true };
-  return readPattern(answerOf(entry.pattern, body))?.({ value } as AbstractControl) ?? null;
+  const mismatch = readPattern(answerOf(entry.pattern, body))?.({ value } as AbstractControl);
+  return mismatch ?? entry.check?.(String(value)) ?? null;
 }
 
 /** The fault to name first: by the given order, else what is typed before what is chosen. */

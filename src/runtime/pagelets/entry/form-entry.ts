@@ -82,6 +82,8 @@ export class FormEntryDirective implements OnDestroy {
       event.stopPropagation();
       event.preventDefault();
     }
+    // Whatever comes of this Enter, or of its release, the next scan must not join the text.
+    this.cursor.selectText();
     this.onEntryComplete();
   }
 
@@ -107,6 +109,7 @@ export class FormEntryDirective implements OnDestroy {
     }
     // The shell may take the cursor out of the page when the keyboard has slid away.
     const isLost = () => document.activeElement === document.body;
+    // eslint-disable-next-line no-restricted-syntax -- the shell gives no sign when that has happened
     later(() => isLost() && this.cursor.moveTo(element), this.appConfig.minuteDuration);
   }
 }

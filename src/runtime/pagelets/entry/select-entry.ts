@@ -1,10 +1,13 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { MatSelect } from '@angular/material/select';
+import { Cursor } from '@core/input/cursor';
+import { isCharacter } from '@core/input/scans';
 import { FormEntryDirective } from './form-entry';
 
 /**
- * Lets a list be answered with the Enter key alone: closed and with a value, it leads on as an input does. Space
- * and the arrow keys open it; by itself a closed list would change its value with the arrows, unseen.
+ * Lets a list be answered with the Enter key alone: closed and with a value, it leads on as an input does, and
+ * a scan goes to the entry behind it. Space and the arrow keys open it; by itself a closed list would change its value
+ * with arrows and letters, unseen.
  */
 @Directive({ selector: 'mat-select[form-entry]' })
 export class SelectEntry {
@@ -14,14 +17,21 @@ export class SelectEntry {
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
     this.entry.open = () => this.select.open();
+    inject(Cursor).passScansOn(
+      element,
+      () => !this.select.panelOpen && !this.select.empty && this.entry.findNextEntry(),
+    );
     // Before the list itself hears of the key.
     element.addEventListener('keydown', event => this.answer(event), true);
   }
 
   private answer(event: KeyboardEvent): void {
     const { select } = this;
+    if (select.panelOpen || select.disabled) return;
+    // Not prevented: it is typed where the cursor has been led.
+    if (isCharacter(event) && event.key !== ' ') return event.stopImmediatePropagation();
     const keeps = event.key === 'Enter' && !select.empty;
-    if (select.panelOpen || select.disabled || !(keeps || event.key.startsWith('Arrow'))) return;
+    if (!keeps && !event.key.startsWith('Arrow')) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     if (keeps) this.entry.onEntryComplete();
