@@ -1,5 +1,5 @@
 import { Directive, ElementRef, NgZone, inject } from '@angular/core';
-import { SCAN_MS } from '@core/input/scans';
+import { Cursor } from '@core/input/cursor';
 
 /**
  * Lets Enter act only when it was meant for this dialog: it acts on its release, and only if it went down in
@@ -8,7 +8,7 @@ import { SCAN_MS } from '@core/input/scans';
 @Directive()
 export class OwnEnter {
   private isMeant = false;
-  private lastCharacter = -Infinity;
+  private readonly cursor = inject(Cursor);
 
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
@@ -22,9 +22,8 @@ export class OwnEnter {
   }
 
   private press(event: KeyboardEvent): void {
-    if (event.key.length === 1) this.lastCharacter = event.timeStamp;
     if (event.key !== 'Enter') return;
-    if (!event.repeat) this.isMeant = event.timeStamp - this.lastCharacter > SCAN_MS;
+    if (!event.repeat) this.isMeant = !this.cursor.endsScan(event);
     this.holdBack(event);
   }
 

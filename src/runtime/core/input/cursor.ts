@@ -71,6 +71,11 @@ export class Cursor {
     return this.scans.isArriving;
   }
 
+  /** Whether this Enter came from the scanner, at the end of its code, and not from a finger. */
+  endsScan(enter: KeyboardEvent): boolean {
+    return this.scans.wasEndedBy(enter);
+  }
+
   /**
    * Brings the cursor to a field, row or button, selects its text and opens its choice. A target is taken at once;
    * a function is asked when the screen has been drawn, until it names one. The newest wish wins, and none that is
@@ -164,14 +169,13 @@ export class Cursor {
     const isEnter = event.key === 'Enter';
     const begins = isCharacter(event) && event.key !== ' ' && !this.isScanning;
     const target = event.target as Element;
-    // Held down with gloves on, Enter would run through the whole form. At the end of a scan it would press a
-    // button, or choose whatever an open list shows first.
-    const isUnmeant =
-      isEnter && (event.repeat || (this.scans.isPartOfScan(event) && !target.matches?.(TYPED)));
     if (begins || (isEnter && !this.isScanning)) this.lead(isEnter);
     // An Enter that had to be led to its field would submit the form there unseen.
     if (isEnter && document.activeElement !== target && target instanceof Element) event.preventDefault();
     this.scans.hear(event);
+    // Held down with gloves on, Enter would run through the whole form. At the end of a scan it would press a
+    // button, or choose whatever an open list shows first.
+    const isUnmeant = isEnter && (event.repeat || (this.endsScan(event) && !target.matches?.(TYPED)));
     if (isUnmeant || (isEnter && target instanceof Element && coverOf(target))) {
       event.preventDefault();
       event.stopImmediatePropagation();

@@ -15,6 +15,7 @@ export class Scans {
    */
   private silence?: ReturnType<typeof setTimeout>;
   private lastCharacter = -Infinity;
+  private readonly endings = new WeakSet<KeyboardEvent>();
 
   /** `onEnd` is given the key that has ended the scan, if one has. */
   constructor(private readonly onEnd: (key?: KeyboardEvent) => void) {}
@@ -24,14 +25,15 @@ export class Scans {
   }
 
   /** By the time at which the keys were pressed, however late they are heard. */
-  isPartOfScan({ timeStamp }: KeyboardEvent): boolean {
-    return timeStamp - this.lastCharacter < SCAN_MS;
+  wasEndedBy(key: KeyboardEvent): boolean {
+    return this.endings.has(key);
   }
 
   hear(event: KeyboardEvent): void {
     if (isModifier(event)) return;
     // A blank by itself presses a button or opens a list.
     if (!isCharacter(event) || (event.key === ' ' && !this.isArriving)) {
+      if (event.timeStamp - this.lastCharacter < SCAN_MS) this.endings.add(event);
       this.lastCharacter = -Infinity;
       return this.end(event);
     }
