@@ -25,8 +25,7 @@ export const measureItem = <P extends MeasurePayload>(
 ) =>
   loop<P, FlowTools>(step, p => p.validationResult?.length, [
     page<P, typeof PAGE>(`${step}_1`, PAGE, {
-      // Back may lead here when nothing is missing any more.
-      body: p => pick(p.validationResult?.[0] ?? p.itemUnitOfMeasure, MEASURES),
+      body: p => pick(p.validationResult![0], MEASURES),
       take: (p, measures) => (p.itemUnitOfMeasure = measures),
     }),
     async (p, tools) => {

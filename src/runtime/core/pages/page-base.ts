@@ -94,7 +94,10 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
 
   /** Shows the previous page step again, with a body made of the payload as it is now. */
   back(): void {
-    this.navigation?.previous?.messageSubject.next(this.message);
+    let step = this.navigation?.previous;
+    // The page of a loop that has ended cannot be shown any more.
+    while (step?.previous && !step.messageSubject.observed) step = step.previous;
+    step?.messageSubject.next(this.message);
   }
 
   getAnimationEnterState(): AnimationState {
