@@ -1,3 +1,4 @@
+import { pause } from '@core/events/timing';
 import { TaskTalk } from '@testing/task-talk';
 
 const QUESTION = 'Runtime.pub.art.service:showSelectionConfirm';
@@ -67,6 +68,19 @@ describe('"Switch to putaway"', () => {
       ['pick 36 T-100', 'put 36 T-100 A-02-01'],
       VERIFY_PICK,
     ]);
+  });
+
+  it('puts the next pick away too when the operator has gone back from a slow putaway', async () => {
+    const talk = await replenish('PUTAWAY');
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 36 });
+    talk.fail(PUTAWAY, { wait: pause(3000) });
+    await talk.answer({ quantity: 36 });
+    await talk.back();
+    await talk.settle(3000);
+    await talk.answer({ quantity: 12 });
+    await talk.answer({ quantity: 12 });
+    expect(talk.journal.slice(1)).toEqual(['put 36 T-100 A-02-01', 'pick 12 T-100', 'put 12 T-100 A-02-01']);
   });
 
   it('posts nothing when Back has brought the page of the finished pick', async () => {

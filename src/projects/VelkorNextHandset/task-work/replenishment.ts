@@ -61,6 +61,13 @@ const putAwayWhatWasPicked: Steps = [
   },
 ];
 
+/** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
+const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
+  afresh(
+    async () => undefined,
+    () => putaway(p).about,
+  );
+
 const offerPutaway: Steps = [
   async (p, { art }) => {
     p.nextStep = await art.showSelectionConfirm(pickOrPutAway);
@@ -81,7 +88,7 @@ export const Replenishment = flow<Payload>(() => [
       open: 'fromQty',
       list: 'PickingTaskDetailListPage',
       verification: 'PickingVerificationPage',
-      before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : undefined))],
+      before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : [settlePutaway]))],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
       after: [choose(p => (p.confirmedQty && !isRelay(p) ? offerPutaway : undefined))],
     }),
