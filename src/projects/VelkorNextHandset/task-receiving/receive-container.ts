@@ -26,6 +26,11 @@ type ContainerStep = Step<Payload, FlowTools>;
 const when = (holds: (p: Payload) => unknown, step: ContainerStep) =>
   choose<Payload, FlowTools>(p => (holds(p) ? [step] : undefined));
 
+/** Back from the read behind a check-in leads to the pages of a container that is in already. */
+const isIn = (p: Payload) => p.detailQuantity === undefined;
+
+const askWhen = (holds: (p: Payload) => unknown, ask: ContainerStep) => when(p => !isIn(p) && holds(p), ask);
+
 const unitsOf = ({ unitDesc, csQty, csDesc, plQty, plDesc }: ReceiptDetail): UomOption[] =>
   (
     [
@@ -104,7 +109,7 @@ const askForSerialNumbers: ContainerStep = page(
   'Receiving_4_5_3_6_1',
   'VelkorNextHandset.KVR.page:ItemSerialNumberPage',
   {
-    body: p => ({ total: p.detailQuantity! }),
+    body: p => ({ total: p.detailQuantity ?? p.serialNums!.length }),
     take: (p, numbers) => (p.serialNums = numbers),
   },
 );
@@ -125,15 +130,15 @@ const askForCart: ContainerStep = page(
   },
 );
 
-const checkIn: ContainerStep = async (p, { book }) => {
-  // Back has led to a page of a container that is in already.
-  if (p.detailQuantity === undefined) return void delete p.resultContainer;
+const checkIn: ContainerStep = async (p, { art, book }) => {
+  delete p.resultContainer;
+  if (isIn(p)) return void art.showError({ error: 'This container is booked already' });
   p.receiptEntity = omit(buildReceiptEntity(p), ['receiptCode']);
   const request = { container: p.receiptEntity, prefId: p.receivingPref.id, serialNums: p.serialNums };
   const { isAsAsked, booked, reply } = await book(countedCheckIn(request, p.receiptDetail.openQty));
   lowerLine(p, booked?.quantity);
   dropDetail(p);
-  p.resultContainer = isAsAsked ? reply : undefined;
+  if (isAsAsked) p.resultContainer = reply;
 };
 
 const recommends = ({
@@ -164,10 +169,10 @@ export const receiveContainer: ContainerStep[] = [
   startAfresh,
   askForQuantity,
   checkLimits,
-  when(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
-  when(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
-  when(p => isOff(p.receivingPref.autoAssignLPN), askForLpn),
-  when(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
+  askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
+  askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
+  askWhen(p => isOff(p.receivingPref.autoAssignLPN), askForLpn),
+  askWhen(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
   checkIn,
   when(recommends, showContainer),
   (p, tools) => tools.tryTo(readLine(p, tools)),

@@ -1,3 +1,4 @@
+import { pause } from '@core/events/timing';
 import type { Answers } from '@testing/flow-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 
@@ -87,6 +88,18 @@ it.each([
   expect([received(talk).length, openQty(talk)]).toEqual([1, 48]);
 });
 
+it('says that a container is in when Back from the slow read behind it leads to one of its pages', async () => {
+  const talk = await atLine(CART, ROLLS);
+  await enter(talk, 1, 12);
+  await talk.answer({ detailContainerCode: 'BOX-1' });
+  talk.fail('/wms/vk/checkIn/getReceiptDetail', { wait: pause(9000) });
+  await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
+  await talk.back();
+  await talk.answer({ detailContainerCode: 'BOX-2' });
+  expect(talk.toasts.at(-1)).toBe('This container is booked already');
+  expect([received(talk).length, pageOf(talk), openQty(talk)]).toEqual([1, 'ItemQuantityPage', 84]);
+});
+
 it('has an item measured first for as long as the server misses something', async () => {
   const missing = [[{ collectCsQty: 1 }], []];
   const update = vi.fn();
@@ -111,4 +124,6 @@ it('has an item measured first for as long as the server misses something', asyn
     ],
   });
   expect(pageOf(talk)).toBe('ItemQuantityPage');
+  await talk.back();
+  expect(pageOf(talk)).toBe('ReceivingItemListPage');
 });
