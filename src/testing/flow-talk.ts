@@ -106,17 +106,6 @@ export class FlowTalk {
     await this.settle();
   }
 
-  /** The operator finishes the page again at every turn, until the flow shows one anew. */
-  async hammer(result: unknown): Promise<void> {
-    const { page } = this;
-    const { body } = page!;
-    for (let turn = 0; turn < 50 && this.page === page && page!.body === body; turn++) {
-      page!.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data: result });
-      await vi.advanceTimersToNextTimerAsync();
-    }
-    await this.settle();
-  }
-
   async back(): Promise<void> {
     this.flowService.navigateBack();
     await this.settle();

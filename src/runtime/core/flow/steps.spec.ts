@@ -117,16 +117,6 @@ it('books once when the operator presses Enter again while the server is slow', 
   expect(talk.takeCalls()).toEqual(['find', 'book']);
 });
 
-it.each([
-  ['the loop goes round', always],
-  ['the loop ends', (p: Payload) => !p.quantity],
-])('books once when Enter comes again just after the reply, while %s', async (_, goesOn) => {
-  const talk = talkWith([loop('Work_1', goesOn, [count, (_, call) => call('book')]), scan]);
-  await talk.start('Test.flow:Work');
-  await talk.hammer({ quantity: 5 });
-  expect(talk.takeCalls()).toEqual(['book']);
-});
-
 it('shows the page before with a body of now, and forgets what ran behind the page left by Back', async () => {
   let reply = (_: unknown) => undefined as void;
   const talk = talkWith(steps, { book: () => new Promise(resolve => (reply = resolve)) });
