@@ -33,7 +33,7 @@ export class PlainPages {
   }
 
   async toNextField(): Promise<number> {
-    await this.login.page.focus('[name=loginName]');
+    await this.login.page.fill('[name=loginName]', 'l.chen');
     return timeEnter(this.login, cursorIn('password'));
   }
 

@@ -48,7 +48,7 @@ export const measureReceiving = workIn('Receiving', 'Inbound', async (terminal, 
       await page.keyboard.press('Control+A');
       await scan(page, 'itemCode', 'A-10442');
       await isAt(page, 'quantity');
-      await page.focus('[name=lot]');
+      await page.fill('[name=lot]', 'L77');
       const toNextField = await timeEnter(terminal, cursorIn('manufactureDate'));
       await goBack(page);
       await isAt(page, 'itemCode');

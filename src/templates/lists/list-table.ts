@@ -31,8 +31,8 @@ import { listTables } from './list-tables';
 import { RowDetails } from './row-details';
 import { ScrollPanel } from './scroll-panel';
 
-/** Fill the screen of a hand-held; larger ones show pages. */
-const FIRST_ROWS = 12;
+/** Fill the screen: a row is 60 px high, the heads of page and table take 114. */
+const FIRST_ROWS = Math.max(4, Math.ceil((innerHeight - 114) / 60));
 const MORE_ROWS = 100;
 
 const widthOf = ({ width, minWidth = 0 }: Column): string =>
@@ -108,9 +108,10 @@ export class ListTable implements AfterViewInit {
   constructor() {
     // A long list stands at once with the rows that fit the screen; the others join them between two scans,
     // at first in small steps: that is when the first key comes.
+    const drawMore = () => this.limit.update(limit => limit + Math.min(limit, MORE_ROWS));
     afterRenderEffect(() => {
-      if (this.limit() < this.rows().length)
-        later(() => this.limit.update(limit => limit + Math.min(limit, MORE_ROWS)), SCAN_MS);
+      // Counted from the paint, which on a slow processor comes later than the pause would end.
+      if (this.limit() < this.rows().length) requestAnimationFrame(() => later(drawMore, SCAN_MS));
     });
     afterRenderEffect(() => {
       if (this.rows().length) untracked(() => this.keys.onNewRows());

@@ -30,7 +30,7 @@ function breakDown(quantity: number, { plQty, csQty, mpQty }: Counted, translate
 /** `joint` stands between the units of the open quantity. */
 export function quantityTexts(counted: Counted, translate: Translate, joint = ' '): QuantityTexts {
   const open = breakDown(counted.fromQty, counted, translate);
-  const total = breakDown(counted.totalQty, counted, translate);
+  const total = counted.totalQty === counted.fromQty ? open : breakDown(counted.totalQty, counted, translate);
   return {
     convertedFromQty: open.text,
     convertedUnit: open.units.join(joint),

@@ -1,3 +1,4 @@
+import { memoize } from 'es-toolkit';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PartialPickChoice } from '../../warehouse/records';
 import { servicesOf } from '../../warehouse/steps/service-clients';
@@ -5,8 +6,10 @@ import { isPickedInParts, pickOptions, quantityTexts } from './pick-quantities';
 
 export function convertGroupedPickingTaskDetailQty(
   { groupedTaskDetailList }: { groupedTaskDetailList: GroupedPickingTaskDetail[] },
-  { service: { translate } }: Call,
+  { service }: Call,
 ): GroupedPickingTaskDetail[] {
+  // The same four words, thousands of times for a long shipment.
+  const translate = memoize(service.translate);
   for (const group of groupedTaskDetailList) {
     Object.assign(group, quantityTexts(group, translate, ''));
     for (const detail of group.detailList ?? []) Object.assign(detail, quantityTexts(detail, translate));

@@ -1,6 +1,6 @@
-import { OverlayConfig, createOverlayRef } from '@angular/cdk/overlay';
+import { OverlayConfig, OverlayContainer, createOverlayRef, type OverlayRef } from '@angular/cdk/overlay';
 import { ComponentPortal } from '@angular/cdk/portal';
-import { DOCUMENT, Injectable, Injector, inject, signal, type Signal } from '@angular/core';
+import { DOCUMENT, Injectable, Injector, NgZone, inject, signal, type Signal } from '@angular/core';
 import { later } from '../events/timing';
 import { hostKind } from '../host/phone-shell';
 import { AppConfig } from '../state/app-config';
@@ -20,7 +20,7 @@ interface Call {
 }
 
 /** Quick calls end before anything on the screen changes. */
-const PATIENCE_MS = 200;
+export const PATIENCE_MS = 200;
 
 /** Overlays lie in the order in which they opened. */
 const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
@@ -35,7 +35,9 @@ const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
 export class BusyScreen {
   private readonly injector = inject(Injector);
   private readonly config = inject(AppConfig);
+  private readonly zone = inject(NgZone);
   private readonly cursor = inject(Cursor);
+  private readonly overlays = inject(OverlayContainer);
   private readonly root = inject(DOCUMENT).documentElement;
   private readonly calls = new Set<Call>();
   private readonly isSpinning = signal(false);
@@ -54,7 +56,9 @@ export class BusyScreen {
     } finally {
       this.calls.delete(call);
       // The next step of a flow begins a turn later, and its call goes on under the same overlay.
-      later(() => later(() => this.update()));
+      this.zone.runOutsideAngular(() =>
+        later(() => later(() => this.close && this.zone.run(() => this.update()))),
+      );
     }
   }
 
@@ -79,7 +83,8 @@ export class BusyScreen {
     }
   }
 
-  private update(): void {
+  /** Closes at once if no call runs: for a page that has arrived, no further one is to be waited for. */
+  update(): void {
     const isBusy = [...this.calls].some(({ waits }) => !waits);
     if (isBusy) this.close ??= this.open();
     else {
@@ -88,8 +93,31 @@ export class BusyScreen {
     }
   }
 
+  /** Most calls are over before there is anything to show: until then the overlay only holds its place in the stack. */
   private open(): () => void {
+    const { config } = this;
+    const place = Object.assign(document.createElement('div'), {
+      className: `loadingOverlay ${config.popoverConfig.panelClass}`,
+      hidden: true,
+    });
+    this.overlays.getContainerElement().append(place);
+    const letInputIn = this.cursor.holdInput(target => opensAbove(place, target));
+    let picture: OverlayRef | undefined;
+    const timers = [later(() => (picture = this.draw(place)), PATIENCE_MS)];
+    if (hostKind() === 'phone-shell')
+      timers.push(later(() => this.isSpinning.set(false), config.normalDuration));
+    return () => {
+      timers.forEach(clearTimeout);
+      this.showWorking(false);
+      letInputIn();
+      picture?.dispose();
+      place.remove();
+    };
+  }
+
+  private draw(place: HTMLElement): OverlayRef {
     const { injector, config } = this;
+    this.showWorking(true);
     const overlay = createOverlayRef(
       injector,
       new OverlayConfig({
@@ -98,26 +126,16 @@ export class BusyScreen {
         positionStrategy: centred(injector),
       }),
     );
-    const letInputIn = this.cursor.holdInput(target => opensAbove(overlay.hostElement, target));
-    const timers = [later(() => this.showWorking(true), PATIENCE_MS)];
-    if (hostKind() === 'phone-shell')
-      timers.push(later(() => this.isSpinning.set(false), config.normalDuration));
-    let isOpen = true;
-    // The blocking does not wait for its picture.
     void injector
       .get(DIALOG_COMPONENTS, null)
       ?.LoadingOverlay()
-      .then(
-        type =>
-          isOpen && overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look))),
-      );
-    return () => {
-      isOpen = false;
-      timers.forEach(clearTimeout);
-      this.showWorking(false);
-      letInputIn();
-      overlay.dispose();
-    };
+      .then(type => {
+        if (!place.isConnected) return;
+        overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look)));
+        // What has opened meanwhile stays above it.
+        place.before(overlay.backdropElement ?? '', overlay.hostElement);
+      });
+    return overlay;
   }
 
   private showWorking(isWorking: boolean): void {

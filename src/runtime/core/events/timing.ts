@@ -1,4 +1,4 @@
-import { EMPTY, Observable, catchError, defer, exhaustMap, from, type OperatorFunction } from 'rxjs';
+import { EMPTY, Observable, catchError, defer, exhaustMap, from, timer, type OperatorFunction } from 'rxjs';
 
 /** Runs `work` on a later turn, after the current work and its screen updates have finished. */
 export function later(work: () => unknown, ms = 0): ReturnType<typeof setTimeout> {
@@ -7,6 +7,13 @@ export function later(work: () => unknown, ms = 0): ReturnType<typeof setTimeout
 
 /** Runs `work` when the listener at work has ended, and before the next key of a scan arrives. */
 export const beforeNextKey = (work: () => unknown): unknown => Promise.resolve().then(work);
+
+/**
+ * Emits when the current work has finished. After a reply that is within the same turn, since each further turn has
+ * the screen checked and painted once more. A key or a tap first comes to its end, which is not for the next page.
+ */
+export const afterCurrentWork = (): Observable<unknown> =>
+  window.event instanceof UIEvent ? timer(0) : from(Promise.resolve());
 
 /** Resolves after `ms`, on a later turn in any case. */
 export const pause = (ms = 0): Promise<void> => new Promise(resolve => later(resolve, ms));

@@ -1,6 +1,8 @@
 import {
   Observable,
   catchError,
+  defer,
+  finalize,
   ignoreElements,
   merge,
   of,
@@ -10,7 +12,7 @@ import {
   timer,
   type OperatorFunction,
 } from 'rxjs';
-import { later } from '../events/timing';
+import { afterCurrentWork } from '../events/timing';
 import { MAIN_PAGE } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
 import type { OpenValue } from '../records/open';
@@ -39,6 +41,10 @@ export interface PageMaps<P extends object, B = unknown, R = OpenValue> {
   parent?: string;
 }
 
+/** Passes a message on once the receiver listens. Its way there counts as work: the page on screen is done with. */
+const handOver = (run: Pick<FlowRun<unknown>, 'route'>, moment: Observable<unknown>, pass: () => void) =>
+  defer(() => moment.pipe(tap(pass), ignoreElements(), finalize(run.route.startWork())));
+
 /** Shows a page and goes on each time it reports a result. */
 export function page<P extends object, B = unknown, R = OpenValue>(
   step: string,
@@ -58,13 +64,10 @@ export function page<P extends object, B = unknown, R = OpenValue>(
       return switchMap(message =>
         merge(
           navigation.flowObservable as Observable<FlowMessage<P>>,
-          timer(0).pipe(
-            tap(() => {
-              run.route.direction = 'Forward';
-              navigation.messageSubject.next(message);
-            }),
-            ignoreElements(),
-          ),
+          handOver(run, afterCurrentWork(), () => {
+            run.route.direction = 'Forward';
+            navigation.messageSubject.next(message);
+          }),
         ),
       );
     },
@@ -82,16 +85,12 @@ export function loop<P extends object, T = unknown>(
   return {
     build: run => {
       const { loopSubject, nextSubject } = run.prepareLoop(step);
-      const iterate = (message: FlowMessage<P>) =>
-        timer(0).pipe(
-          tap(() => loopSubject.next(message)),
-          ignoreElements(),
-        );
+      const enter = (message: FlowMessage<P>) =>
+        handOver(run, afterCurrentWork(), () => loopSubject.next(message));
+      // On a turn of its own, so that a loop which never waits cannot freeze the terminal.
+      const iterate = (message: FlowMessage<P>) => handOver(run, timer(0), () => loopSubject.next(message));
       const leave = (message: FlowMessage<P>) =>
-        timer(run.loopExitMs).pipe(
-          tap(() => nextSubject.next(message)),
-          ignoreElements(),
-        );
+        handOver(run, timer(run.loopExitMs), () => nextSubject.next(message));
       const iterations = loopSubject.pipe(
         switchMap(message =>
           run
@@ -106,7 +105,7 @@ export function loop<P extends object, T = unknown>(
         ),
       );
       return switchMap(message =>
-        merge(nextSubject as Observable<FlowMessage<P>>, iterations, iterate(message)),
+        merge(nextSubject as Observable<FlowMessage<P>>, iterations, enter(message)),
       );
     },
   };
@@ -170,8 +169,7 @@ export function work<P extends object, T>(
         },
         error => out.error(error),
       );
-      // By the next turn the page that follows is on its way, which counts as work too.
-      return () => later(done);
+      return done;
     }).pipe(
       takeUntil(run.route.abandoned),
       catchError(error => run.showError(error)),

@@ -14,6 +14,7 @@ import {
   throwError,
 } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
+import { BusyScreen } from '../dialogs/busy-screen';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowPage } from '../flow/flow-route';
@@ -54,6 +55,7 @@ export class PageService extends ServiceBase {
   private readonly appState = inject(AppState);
   private readonly pageTypes = inject(PAGE_TYPES);
   private readonly receiver = inject(AppMessageReceiver);
+  private readonly busyScreen = inject(BusyScreen);
   private readonly cursor = inject(Cursor);
   private readonly logger = inject(Logger);
   private readonly translator = inject(TranslateService);
@@ -185,6 +187,7 @@ export class PageService extends ServiceBase {
       kept.initData(body, message);
     }
     // The next scan may be on its way: the page takes it as soon as it is drawn.
+    this.busyScreen.update();
     this.app.tick();
   }
 

@@ -167,7 +167,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
 
   /** Enter in a condition input; the `fake-event` around it starts the search. */
   onEntryComplete({ target }: Event): void {
-    later(() => target?.dispatchEvent(new CustomEvent(ENTRY_COMPLETE, { bubbles: true, cancelable: true })));
+    target?.dispatchEvent(new CustomEvent(ENTRY_COMPLETE, { bubbles: true, cancelable: true }));
   }
 
   onPageLetEvent(event: PageletEvent): void {

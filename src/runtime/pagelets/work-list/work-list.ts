@@ -1,4 +1,4 @@
-import { AsyncPipe, NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
+import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   ContentChild,
@@ -17,11 +17,12 @@ import {
   type OnInit,
   type Type,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { MatPaginator } from '@angular/material/paginator';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatSort } from '@angular/material/sort';
-import type { Observable } from 'rxjs';
+import { distinctUntilChanged, map, of, switchMap, timer, type Observable } from 'rxjs';
+import { PATIENCE_MS } from '@core/dialogs/busy-screen';
 import { oneAtATime } from '@core/events/timing';
 import type { ListView } from '@core/holders/list-view';
 import { WatchedHolder } from '@core/holders/watched-holder';
@@ -67,9 +68,9 @@ const holderOf = (record: object, field: string): WatchedHolder =>
 @RuntimeMixin
 @Component({
   selector: 'work-list',
-  imports: [AsyncPipe, MatProgressSpinner, NgComponentOutlet, NgTemplateOutlet],
+  imports: [MatProgressSpinner, NgComponentOutlet, NgTemplateOutlet],
   template: `
-    @if (dataSource.loading$ | async) {
+    @if (isSlow()) {
       <mat-progress-spinner mode="indeterminate" />
     }
     @if (isReady()) {
@@ -115,6 +116,14 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
   @ContentChild(TemplateRef) contentTemplate?: TemplateRef<{ $implicit: WorkListComponent }>;
 
   readonly isReady = signal(false);
+  /** The server takes its time; a quick answer comes without a flicker. */
+  protected readonly isSlow = toSignal(
+    toObservable(this.source).pipe(
+      switchMap(({ loading$ }) => loading$),
+      distinctUntilChanged(),
+      switchMap(isLoading => (isLoading ? timer(PATIENCE_MS).pipe(map(() => true)) : of(false))),
+    ),
+  );
   private readonly contentSort = contentChild(MatSort);
   private readonly contentPaginator = contentChild(MatPaginator);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
