@@ -15,8 +15,10 @@ import { dialogComponents } from '@dialogs/dialog-components';
 import { provideTranslations } from '@shell/start/translations';
 import pageletSettings from '../assets/files/pageletSettings.json';
 
+const FIELD = '.text-entry, mat-form-field';
+
 const textOf = (element?: Element | null): string => element?.textContent?.trim() ?? '';
-const captionOf = (field?: Element | null): string => textOf(field?.querySelector('mat-label'));
+const captionOf = (field?: Element | null): string => textOf(field?.querySelector('label'));
 
 const keyCodes = {
   Enter: 13,
@@ -111,7 +113,7 @@ export class PageScreen {
 
   /** The captions over the cursor; empty when a key would land nowhere. */
   get cursor(): string {
-    return captionOf(document.activeElement?.closest('mat-form-field'));
+    return captionOf(document.activeElement?.closest(FIELD));
   }
 
   get toast(): string {
@@ -120,12 +122,12 @@ export class PageScreen {
 
   /** The captions of the fields that carry an error line. */
   get wrongFields(): string[] {
-    return [...document.querySelectorAll('mat-error')].map(line => captionOf(line.closest('mat-form-field')));
+    return [...document.querySelectorAll('.text-entry > small')].map(line => captionOf(line.closest(FIELD)));
   }
 
   /** What the fields with this caption show. */
   values(caption: string): string[] {
-    return [...document.querySelectorAll('mat-form-field')]
+    return [...document.querySelectorAll(FIELD)]
       .filter(field => captionOf(field) === caption)
       .map(field => field.querySelector('input')?.value ?? textOf(field.querySelector('mat-select')));
   }
@@ -143,7 +145,7 @@ export class PageScreen {
 
   /** Taps the field with this caption. */
   touch(caption: string): void {
-    const fields = [...document.querySelectorAll<HTMLElement>('mat-form-field')];
+    const fields = [...document.querySelectorAll<HTMLElement>(FIELD)];
     fields
       .find(field => captionOf(field) === caption)!
       .querySelector('input')!

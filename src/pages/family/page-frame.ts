@@ -9,8 +9,6 @@ import {
   type AfterViewInit,
   type OnInit,
 } from '@angular/core';
-import { MatIconButton } from '@angular/material/button';
-import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageletEvent } from '@core/records/events';
 import { AppConfig } from '@core/state/app-config';
@@ -27,7 +25,7 @@ export const PAGE_FRAME = '<page-frame [page]="this" />';
 /** The page header and, below it, the page's one pagelet. */
 @Component({
   selector: 'page-frame',
-  imports: [DebounceDirective, EntryForm, MatIcon, MatIconButton, TranslatePipe, WorkFormComponent],
+  imports: [DebounceDirective, EntryForm, TranslatePipe, WorkFormComponent],
   templateUrl: './page-frame.html',
   styleUrl: './page-frame.scss',
 })

@@ -104,7 +104,10 @@ export class Cursor {
   /** The next scan takes the place of what stands in the field with the cursor. One that is arriving stays whole. */
   selectText(): void {
     const field = document.activeElement;
-    if (!this.isScanning && field?.matches(TEXT_FIELDS)) (field as HTMLInputElement).select();
+    if (this.isScanning || !field?.matches(TEXT_FIELDS)) return;
+    const { value, validity } = field as HTMLInputElement;
+    // Selecting lays the whole screen out, even where there is nothing to select.
+    if (value || validity.badInput) (field as HTMLInputElement).select();
   }
 
   /**
@@ -207,7 +210,7 @@ export class Cursor {
   private onTap(event: MouseEvent): void {
     const target = event.target as Element;
     this.dropWishes();
-    if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, ${FIELDS}`))
+    if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, entry-field, ${FIELDS}`))
       event.preventDefault();
   }
 

@@ -21,6 +21,26 @@ export const ReceiptDateFormats = DateFormats;
     </mat-datepicker-toggle>
     <mat-datepicker #calendar [restoreFocus]="false" (closed)="leave()" />
   `,
+  styles: `
+    // The calendar hangs on it, so it is as large as the field.
+    input {
+      display: block;
+      position: absolute;
+      inset: 0;
+      width: auto;
+      height: auto;
+      visibility: hidden;
+    }
+
+    mat-datepicker-toggle {
+      --mat-datepicker-toggle-icon-color: currentcolor;
+      --mat-datepicker-toggle-active-state-icon-color: currentcolor;
+
+      position: absolute;
+      right: 0;
+      bottom: 11px;
+    }
+  `,
 })
 export class CalendarButton {
   readonly digits = input.required<string | null>();

@@ -1,7 +1,6 @@
 import { Component, inject, input, output, viewChild, type DoCheck } from '@angular/core';
 import { FormControl, ReactiveFormsModule, type ValidationErrors } from '@angular/forms';
 import type { ErrorStateMatcher } from '@angular/material/core';
-import { MatInputModule } from '@angular/material/input';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { later } from '@core/events/timing';
@@ -14,6 +13,8 @@ import { EntryValue } from './entry-value';
 import { FormEntryDirective } from './form-entry';
 import { SelectEntry } from './select-entry';
 
+let entries = 0;
+
 /**
  * One entry: text, a number, a date or a choice under its caption. It shows and changes its field of `values`, which
  * is right at every moment, drawn or not. Within an `EntryChain`, Enter leads on. It is a target for `Cursor.moveTo`.
@@ -25,7 +26,6 @@ import { SelectEntry } from './select-entry';
     DeclareDirective,
     EntryValue,
     FormEntryDirective,
-    MatInputModule,
     MatSelectModule,
     ReactiveFormsModule,
     SelectEntry,
@@ -45,6 +45,7 @@ export class EntryField implements DoCheck {
   readonly changed = output();
   /** Enter, a choice, or a date that was changed and left. */
   readonly completed = output();
+  protected readonly id = `entry-${++entries}`;
   protected readonly control = new FormControl();
   /** The entry was left, or the operator wanted to submit. */
   protected isJudged = false;
