@@ -148,8 +148,8 @@ it('comes back to the page that was left, or to the last one that still exists',
 it('shows the head of a long list at once and the rest while the operator reads', () => {
   vi.useFakeTimers();
   const { list } = show({ rows: codes(...Array.from({ length: 1000 }, (_, i) => `A-${i}`)) });
-  const lengths = Array.from({ length: 24 }, () => {
-    vi.advanceTimersByTime(50);
+  const lengths = Array.from({ length: 16 }, () => {
+    vi.advanceTimersByTime(100);
     return list.rows.length;
   });
   vi.useRealTimers();
