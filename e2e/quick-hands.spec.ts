@@ -20,19 +20,20 @@ async function scannerOf(page: Page, msPerKey: number): Promise<(text: string) =
   };
 }
 
-/** Settles the moment the next call has ended and its overlay goes. */
-const callEnds = (page: Page) =>
-  page.evaluate(
-    () =>
-      new Promise<void>(resolve => {
-        let wasBusy = false;
-        new MutationObserver(() => {
-          const isBusy = !!document.querySelector('.loadingOverlay');
-          if (wasBusy && !isBusy) resolve();
-          wasBusy ||= isBusy;
-        }).observe(document.body, { childList: true, subtree: true });
-      }),
-  );
+/** Begins to look out for the next call. What it gives settles the moment the call has ended and its overlay goes. */
+async function watchCall(page: Page): Promise<{ ended: Promise<void> }> {
+  const watch = await page.evaluateHandle(() => ({
+    ended: new Promise<void>(resolve => {
+      let wasBusy = false;
+      new MutationObserver(() => {
+        const isBusy = !!document.querySelector('.loadingOverlay');
+        if (wasBusy && !isBusy) resolve();
+        wasBusy ||= isBusy;
+      }).observe(document.body, { childList: true, subtree: true });
+    }),
+  }));
+  return { ended: watch.evaluate(({ ended }) => ended) };
+}
 
 async function findCod(chen: Operator): Promise<void> {
   await chen.signIn();
@@ -73,7 +74,8 @@ for (const msPerKey of [0, 8, 15]) {
     const chen = new Operator(page);
     const scan = await scannerOf(page, msPerKey);
     const scanAsCallEnds = async (field: string, code: string) => {
-      await Promise.all([callEnds(page).then(() => scan(code)), chen.press('Enter')]);
+      const { ended } = await watchCall(page);
+      await Promise.all([ended.then(() => scan(code)), chen.press('Enter')]);
       await chen.isAt(field);
       expect([code, '']).toContain(await page.locator(`[name=${field}]`).inputValue());
       await page.locator(`[name=${field}]`).selectText();

@@ -1,5 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { MatSelect } from '@angular/material/select';
+import { beforeNextKey } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
 import { isCharacter } from '@core/input/scans';
 import { FormEntryDirective } from './form-entry';
@@ -16,7 +17,8 @@ export class SelectEntry {
 
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
-    this.entry.open = () => this.select.open();
+    // A list that has just been drawn first finds its value, which takes the mark off its options.
+    this.entry.open = () => beforeNextKey(() => this.select.open());
     inject(Cursor).passScansOn(
       element,
       () => !this.select.panelOpen && !this.select.empty && this.entry.findNextEntry(),
