@@ -7,7 +7,7 @@ declare global {
   interface Window {
     /** When Enter was last pressed. */
     enteredAt: number;
-    /** Looks out for something on the screen. It notes in `usableAt` when a key would be taken there. */
+    /** Looks out for something on the screen. It notes in `usableAt` when that is painted and takes keys. */
     watch(selector: string): void;
     usableAt: Promise<number>;
     scheduler: { postTask(work: () => void, options: { priority: string }): void };
@@ -59,17 +59,21 @@ export async function openHandHeld(build: Build): Promise<HandHeld> {
 
 /** Runs in the page before the framework does, so that none of it makes the framework look at its screen. */
 function installStopwatch(): void {
-  const { MutationObserver, Promise } = window;
-  const waiting = new Map<string, (time: number) => void>();
-  // A key is taken when the task that has drawn the screen is over, with all that it does after that.
+  const { MutationObserver, Promise, ResizeObserver } = window;
+  let wanted: { selector: string; tell: (time: number) => void } | undefined;
+  // In a list, since the compiler would wrap a named function in a helper that the page lacks.
   const [look] = [
     () => {
-      for (const [selector, tell] of waiting) {
-        if (!document.querySelector(selector) || document.querySelector('.loadingOverlay')) continue;
-        waiting.delete(selector);
-        changes.disconnect();
+      if (!wanted || !document.querySelector(wanted.selector)) return;
+      if (document.querySelector('.loadingOverlay')) return;
+      const { tell } = wanted;
+      wanted = undefined;
+      changes.disconnect();
+      // A size is first reported in the very frame that paints the screen, be that the running one or the next.
+      new ResizeObserver((_, frame) => {
+        frame.disconnect();
         window.scheduler.postTask(() => tell(performance.now()), { priority: 'user-blocking' });
-      }
+      }).observe(document.body, { box: 'border-box' });
     },
   ];
   const changes = new MutationObserver(look);
@@ -82,12 +86,12 @@ function installStopwatch(): void {
   window.watch = selector => {
     performance.clearResourceTimings();
     changes.observe(document, { childList: true, subtree: true });
-    window.usableAt = new Promise(tell => waiting.set(selector, tell));
+    window.usableAt = new Promise(tell => (wanted = { selector, tell }));
   };
 }
 
 /**
- * Presses Enter on a slow processor. Gives the milliseconds until `selector` stands on a screen that takes keys: from
+ * Presses Enter on a slow processor. Gives the milliseconds until `selector` is painted on a screen that takes keys: from
  * the Enter, or from the end of the reply whose path ends in `reply`.
  */
 export async function timeEnter({ page, slowDown }: HandHeld, selector: string, reply = ''): Promise<number> {

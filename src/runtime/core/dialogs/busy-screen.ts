@@ -1,6 +1,15 @@
 import { OverlayConfig, OverlayContainer, createOverlayRef, type OverlayRef } from '@angular/cdk/overlay';
 import { ComponentPortal } from '@angular/cdk/portal';
-import { DOCUMENT, Injectable, Injector, NgZone, inject, signal, type Signal } from '@angular/core';
+import {
+  DOCUMENT,
+  DestroyRef,
+  Injectable,
+  Injector,
+  NgZone,
+  inject,
+  signal,
+  type Signal,
+} from '@angular/core';
 import { later } from '../events/timing';
 import { hostKind } from '../host/phone-shell';
 import { AppConfig } from '../state/app-config';
@@ -44,6 +53,10 @@ export class BusyScreen {
   private readonly message = signal('');
   private readonly look: BusyLook = { isSpinning: this.isSpinning, message: this.message };
   private close?: () => void;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.letGo());
+  }
 
   async run<T>(work: () => T | Promise<T>, target: object, message = ''): Promise<T> {
     if (!work || !target) throw new Error('Empty callback is not allowed.');
