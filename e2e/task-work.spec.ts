@@ -27,6 +27,13 @@ class TaskWorker extends Operator {
     await this.press(...Array<string>(offered.indexOf(preference)).fill('ArrowDown'), 'Enter');
   }
 
+  /** A line that is booked as soon as it is chosen takes no press that follows the last booking at once. */
+  async fetch(item: string): Promise<void> {
+    await expect(this.row(item)).toBeVisible();
+    await this.page.waitForTimeout(500);
+    await this.take(item);
+  }
+
   /** On a cart page the scan finds its field, but only the button submits. */
   async submitPosition(position: string): Promise<void> {
     const field = this.page.locator('[name=pickingCartPos]');
@@ -71,7 +78,7 @@ test('a task is picked line by line, the loose rest after the cases', async ({ p
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
   await chen.scan('fromLoc', 'A-02-02');
 
-  await chen.take('水饺');
+  await chen.fetch('水饺');
   await chen.isBackAt('Picking Task List', 'PK1001');
   expect(booked(demo)).toEqual(['pick 24 T-100', 'pick 20 T-200', 'pick 5 T-200', 'pick 8 T-300']);
 });
@@ -174,7 +181,7 @@ test('a task is put away, its first line to another location than the planned on
   await expect(page.getByText('Do you want to override location')).toBeVisible();
   await chen.tabTo(page.getByRole('button', { name: 'Yes' }));
   await chen.press('Enter');
-  await chen.take('水饺');
+  await chen.fetch('水饺');
   await chen.isBackAt('Putaway QuickFind', 'PA4001');
   expect(booked(demo)).toEqual(['put 36 T-100 B-04-01', 'put 20 T-300 B-03-02']);
 });

@@ -45,7 +45,8 @@ export class TaskTalk extends WarehouseTalk {
   }
 
   /** Taps the row of an item. */
-  tap(item: string): Promise<void> {
+  async tap(item: string, secondsLater = 1): Promise<void> {
+    await this.settle(1000 * secondsLater);
     return this.answer([this.rows.find(({ itemCode }) => itemCode === item)]);
   }
 }

@@ -7,7 +7,7 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
-import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { PASS_DROPPED, type FlowTools } from '../../warehouse/steps/flow-tools';
 
 export interface LinesPayload {
   currentTaskCode?: string;
@@ -22,6 +22,8 @@ export interface LinesPayload {
   isLineStale: boolean;
   /** The line goes back to the list although something is left of it. */
   isLineLeft: boolean;
+  /** When the last confirmation ended. */
+  confirmedAt?: number;
 }
 
 type VerificationPage = 'PickingVerificationPage' | 'PutawayVerificationPage';
@@ -41,6 +43,15 @@ interface LineWork<P extends LinesPayload> {
 
 const asksToVerify = (line: TaskDetail) =>
   !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
+
+/** Nobody has fetched the next goods within this time. */
+const SECOND_PRESS_MS = 500;
+
+/** The list comes back with the cursor on its next line, which a second Enter would book where no page stops it. */
+function dropSecondPress({ currentTaskDetail, confirmedAt = -Infinity }: LinesPayload): void {
+  if (!asksToVerify(currentTaskDetail) && performance.now() - confirmedAt < SECOND_PRESS_MS)
+    throw PASS_DROPPED;
+}
 
 /** Reads the lines from which the operator will book. */
 export const readLines = ({ afresh }: FlowTools, read: () => Promise<TaskDetail[] | null>) =>
@@ -63,6 +74,7 @@ export function workLines<P extends LinesPayload>(
     const { isAsAsked, isRead } = await confirmLine(tools, booking(p));
     if (isAsAsked) p.confirmedQty = p.detailQuantity;
     p.isLineStale = !isRead;
+    p.confirmedAt = performance.now();
     // Without a page nobody would stop the next confirmation, so it only follows one that has plainly got on.
     p.isLineLeft = !asksToVerify(line) && !(isAsAsked && leftOf(line) < left);
   };
@@ -75,6 +87,7 @@ export function workLines<P extends LinesPayload>(
         p.isLineLeft = false;
       },
     }),
+    dropSecondPress,
     loop(`${step}_3`, p => leftOf(p.currentTaskDetail) > 0 && !p.isLineLeft, [
       verifyOrTakeAll<P>(
         `${step}_3_1_1`,
