@@ -18,7 +18,7 @@ declare global {
 const SLOWDOWN = 6;
 
 /** The page has faded in, and what it does after its first drawing is done. */
-const REST_MS = 150;
+const REST_MS = 120;
 
 /** The folder of a build. */
 export type Build = 'terminal' | 'yardstick' | 'yardstick-pages';
@@ -122,7 +122,7 @@ export const isAt = (page: Page, field: string): Promise<unknown> => isShown(pag
 /** Types into a field as soon as it is ready. */
 export async function type(page: Page, field: string, code: string): Promise<void> {
   await isAt(page, field);
-  await page.keyboard.type(code);
+  await page.keyboard.insertText(code);
 }
 
 export async function scan(page: Page, field: string, code: string): Promise<void> {

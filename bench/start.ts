@@ -33,7 +33,9 @@ async function start(build: Build): Promise<Figures> {
   const { page, slowDown, close } = handHeld;
   await slowDown();
   const firstScreen = await firstUsableScreen(page);
-  await page.waitForTimeout(1000);
+  // The rest of the terminal loads while the operator types.
+  await slowDown(false);
+  await page.waitForTimeout(500);
   const toPassword = await timeEnter(handHeld, cursorIn('password'));
   await close();
   return { firstScreen, toPassword };

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import type { ActivatedRouteSnapshot, Route, Routes } from '@angular/router';
+import { groupBy } from 'es-toolkit';
 import { NoSuchPage, routePath } from '@core/pages/page-service';
 import { pageInfo } from '@core/registry/markers';
 import { flowPages } from '@pages/flow-pages';
@@ -21,12 +22,18 @@ const menuRoute: Route = {
   },
 };
 
-/** Every page of a flow has its route by its node path. */
-const pageRoutes: Routes = flowPages.map(component => {
+const placed = flowPages.map(component => {
   const { pkg, relative } = pageInfo(component)!;
-  const path = routePath('', `${pkg}.${relative}`);
-  return { path, component, resolve: { routeData }, data: { pagePath: path } };
+  const pagePath = routePath('', `${pkg}.${relative}`);
+  const [, folder, name] = /(.*)\/(.*)/.exec(pagePath)!;
+  return { folder, route: { path: name, component, resolve: { routeData }, data: { pagePath } } };
 });
+
+/** Every page of a flow has its route by its node path: under its project, since each route tried in vain costs time. */
+const pageRoutes: Routes = Object.entries(groupBy(placed, ({ folder }) => folder)).map(([path, pages]) => ({
+  path,
+  children: pages.map(({ route }) => route),
+}));
 
 /** What the main page shows in its outlet. */
 export const workRoutes: Routes = [

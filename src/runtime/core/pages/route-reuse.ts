@@ -47,7 +47,8 @@ export class TabRouteReuseStrategy implements RouteReuseStrategy {
   }
 
   private openTabKey(route: ActivatedRouteSnapshot): string | undefined {
-    const dataKey: string | undefined = route.routeConfig ? route.queryParams['dataKey'] : undefined;
+    const isPage = route.routeConfig && !route.routeConfig.children;
+    const dataKey: string | undefined = isPage ? route.queryParams['dataKey'] : undefined;
     return isTabDataKey(dataKey) && this.appState.findNavLinkByQueryParams({ dataKey }) ? dataKey : undefined;
   }
 
