@@ -18,6 +18,8 @@ const pages = {
 
 it.each(Object.entries(pages))('has one route for each page of %s', (project, names) => {
   const wanted = names.match(/\w+/g)!.map(name => `${project}/KVR/page/${name}Page`);
-  const paths = workRoutes.map(({ path }) => path!).filter(path => path.startsWith(`${project}/`));
+  const paths = workRoutes
+    .flatMap(({ path, children = [] }) => children.map(page => `${path}/${page.path}`))
+    .filter(path => path.startsWith(`${project}/`));
   expect(paths.sort()).toEqual(wanted.sort());
 });

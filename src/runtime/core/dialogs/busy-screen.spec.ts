@@ -1,7 +1,13 @@
+import { OverlayContainer } from '@angular/cdk/overlay';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { pause } from '../events/timing';
 import { BusyScreen } from './busy-screen';
+import { DIALOG_COMPONENTS } from './dialog-components';
 import { InputGate } from '../input/input-gate';
+
+@Component({ selector: 'loading-overlay', template: '' })
+class Picture {}
 
 let screen: BusyScreen;
 /** "closed" and "open", as the gate changes. */
@@ -15,7 +21,12 @@ beforeEach(() => {
   vi.useFakeTimers();
   gate = [];
   const spy = { close: () => gate.push('closed') && (() => gate.push('open')) };
-  TestBed.configureTestingModule({ providers: [{ provide: InputGate, useValue: spy }] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: InputGate, useValue: spy },
+      { provide: DIALOG_COMPONENTS, useValue: { LoadingOverlay: async () => Picture } },
+    ],
+  });
   screen = TestBed.inject(BusyScreen);
 });
 
@@ -59,6 +70,19 @@ it('does not flicker for a quick call', async () => {
   expect(root.classList).not.toContain('working');
   await wait(1000);
   expect(root.classList).not.toContain('working');
+});
+
+it('draws its picture late, and under what has opened since the call began', async () => {
+  void screen.run(() => pause(1000), page);
+  const overlays = TestBed.inject(OverlayContainer).getContainerElement();
+  const toast = overlays.appendChild(document.createElement('div'));
+  await wait(199);
+  expect(overlays.querySelector('loading-overlay')).toBeNull();
+  await wait(100);
+  expect(overlays.querySelector('loading-overlay')).not.toBeNull();
+  expect(overlays.lastElementChild).toBe(toast);
+  await wait(1000);
+  expect(overlays.querySelector('.loadingOverlay')).toBeNull();
 });
 
 it('goes on blocking on the phone shell when only the spinner has gone', async () => {
