@@ -95,6 +95,19 @@ for (const msPerKey of [0, 8, 15]) {
   });
 }
 
+test('the digits of a code that is scanned into a quantity do not pass for a number', async ({ page }) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Direct Putaway');
+  await chen.scan('LPN', 'LPN1002');
+  await chen.scan('locationCode', 'B-02-03');
+  await chen.isAt('quantity');
+  const scan = await scannerOf(page, 8);
+  await scan('A2\r');
+  await chen.isAt('uomName');
+  await expect(page.locator('[name=quantity]')).toHaveValue('');
+});
+
 test('keys go on working after an Enter that came just as the actions opened', async ({ page }) => {
   const chen = new Operator(page);
   await findCod(chen);

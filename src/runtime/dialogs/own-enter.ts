@@ -23,7 +23,7 @@ export class OwnEnter {
 
   private press(event: KeyboardEvent): void {
     if (event.key !== 'Enter') return;
-    if (!event.repeat) this.isMeant = !this.cursor.endsScan(event);
+    if (!event.repeat) this.isMeant = !this.cursor.codeEndedBy(event);
     this.holdBack(event);
   }
 

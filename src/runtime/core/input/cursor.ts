@@ -71,9 +71,9 @@ export class Cursor {
     return this.scans.isArriving;
   }
 
-  /** Whether this Enter came from the scanner, at the end of its code, and not from a finger. */
-  endsScan(enter: KeyboardEvent): boolean {
-    return this.scans.wasEndedBy(enter);
+  /** What the scanner has sent before this Enter; nothing when a finger has pressed it. */
+  codeEndedBy(enter: KeyboardEvent): string | undefined {
+    return this.scans.codeEndedBy(enter);
   }
 
   /**
@@ -178,7 +178,7 @@ export class Cursor {
     this.scans.hear(event);
     // Held down with gloves on, Enter would run through the whole form. At the end of a scan it would press a
     // button, or choose whatever an open list shows first.
-    const isUnmeant = isEnter && (event.repeat || (this.endsScan(event) && !target.matches?.(TYPED)));
+    const isUnmeant = isEnter && (event.repeat || (this.codeEndedBy(event) && !target.matches?.(TYPED)));
     if (isUnmeant || (isEnter && target instanceof Element && coverOf(target))) {
       event.preventDefault();
       event.stopImmediatePropagation();

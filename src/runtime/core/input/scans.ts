@@ -15,7 +15,8 @@ export class Scans {
    */
   private silence?: ReturnType<typeof setTimeout>;
   private lastCharacter = -Infinity;
-  private readonly endings = new WeakSet<KeyboardEvent>();
+  private code = '';
+  private readonly codes = new WeakMap<KeyboardEvent, string>();
 
   /** `onEnd` is given the key that has ended the scan, if one has. */
   constructor(private readonly onEnd: (key?: KeyboardEvent) => void) {}
@@ -25,18 +26,20 @@ export class Scans {
   }
 
   /** By the time at which the keys were pressed, however late they are heard. */
-  wasEndedBy(key: KeyboardEvent): boolean {
-    return this.endings.has(key);
+  codeEndedBy(key: KeyboardEvent): string | undefined {
+    return this.codes.get(key);
   }
 
   hear(event: KeyboardEvent): void {
     if (isModifier(event)) return;
+    const head = event.timeStamp - this.lastCharacter < SCAN_MS ? this.code : '';
     // A blank by itself presses a button or opens a list.
     if (!isCharacter(event) || (event.key === ' ' && !this.isArriving)) {
-      if (event.timeStamp - this.lastCharacter < SCAN_MS) this.endings.add(event);
+      if (head) this.codes.set(event, head);
       this.lastCharacter = -Infinity;
       return this.end(event);
     }
+    this.code = head + event.key;
     this.lastCharacter = event.timeStamp;
     clearTimeout(this.silence);
     this.silence = setTimeout(() => this.end(), SCAN_MS);
