@@ -207,7 +207,7 @@ test('a replenishment is put away at once, or later from the list', async ({ pag
   await chen.scan('fromLoc', 'C-01-03');
   await chen.answer('Switch to putaway');
   await chen.scan('toLoc', 'A-02-01');
-  await chen.take('Sweet corn');
+  await chen.fetch('Sweet corn');
   await chen.answer('Continue picking');
   await chen.isBackAt('Replenishment Task List', 'RP5001');
 

@@ -22,7 +22,7 @@ export interface LinesPayload {
   isLineStale: boolean;
   /** The line goes back to the list although something is left of it. */
   isLineLeft: boolean;
-  /** When the last confirmation ended. */
+  /** When the last confirmation ended, with all that follows it. */
   confirmedAt?: number;
 }
 
@@ -74,7 +74,6 @@ export function workLines<P extends LinesPayload>(
     const { isAsAsked, isRead } = await confirmLine(tools, booking(p));
     if (isAsAsked) p.confirmedQty = p.detailQuantity;
     p.isLineStale = !isRead;
-    p.confirmedAt = performance.now();
     // Without a page nobody would stop the next confirmation, so it only follows one that has plainly got on.
     p.isLineLeft = !asksToVerify(line) && !(isAsAsked && leftOf(line) < left);
   };
@@ -97,6 +96,7 @@ export function workLines<P extends LinesPayload>(
       ...before,
       confirm,
       ...after,
+      p => (p.confirmedAt = performance.now()),
     ]),
   ]);
 }
