@@ -1,11 +1,8 @@
 import { errorText } from '@core/records/reply';
-import { Bookings } from '../../warehouse/booking/bookings';
-import { replenishmentExecution } from '../../warehouse/booking/task-lines';
 import type { Call } from '../../warehouse/client/operation';
-import type { GroupedPickingTaskDetail, PickingTaskDetail, TaskDetail } from '../../warehouse/records';
+import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
 import { holder, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
-import { flowTools } from '../../warehouse/steps/flow-tools';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 import { isPickedInParts } from './pick-quantities';
 
@@ -85,23 +82,4 @@ export async function forbidOtherAssignedUsers(
   if (user) await servicesOf(call).art.showAlert({ title, text, interpolateParams: { user } });
   else await take(taskDetail, call, loginName);
   return !user;
-}
-
-/** Takes a line, executes it and tells how it stands then. It fails only where nothing is known to be booked. */
-export async function confirmReplenishmentTaskDetail(
-  { prefId, qty, id }: { prefId: number; qty: number; id: number },
-  call: Call,
-): Promise<TaskDetail | undefined> {
-  const { flowService, appState, injector } = call.service;
-  const tools = flowTools(
-    { flowService, appState, bookings: injector.get(Bookings) },
-    call.message,
-    () => true,
-  );
-  const read = async () => (await tools.base.queryTaskDetail({ id }))?.[0];
-  await tools.orlend.acquireTask({ taskDetailId: id, userCode: operatorOf(call) });
-  // Should the reply get lost, it is told by what was open before.
-  const line = (await read()) ?? (await tools.stop('No matching record found'));
-  await tools.book(replenishmentExecution(line, { prefId, qty, id }));
-  return tools.tryTo(read());
 }
