@@ -11,8 +11,8 @@ import { TaskWork } from './task-work/rules';
  */
 export class Warehouse {
   readonly inventory = new Inventory(this);
-  readonly receiving = new Receiving(this);
-  readonly putaway = new Putaway(this);
+  readonly receiving: Receiving = new Receiving(this);
+  readonly putaway: Putaway = new Putaway(this);
   readonly shipmentPicking = new ShipmentPicking();
   readonly taskWork = new TaskWork(this);
 

@@ -1,10 +1,9 @@
-import type { LocationInventory, TransferRequest } from '@projects/warehouse/records';
+import type { LocationInventory, ReceiptContainer, TransferRequest } from '@projects/warehouse/records';
 import { getEachQty, roundQuantity } from '@projects/warehouse/records/quantities';
 import { pick } from 'es-toolkit';
 import type { Operator } from '../people';
-import type { Container } from '../receiving/rules';
 import { refuse } from '../refusal';
-import type { Warehouse } from '../warehouse';
+import type { Site } from '../site';
 
 export interface Stock extends LocationInventory {
   /** Locked stock is neither found nor moved. */
@@ -20,7 +19,7 @@ const heap = ['locationCode', 'companyCode', 'itemCode', 'lot', 'inventorySts', 
 export class Inventory {
   readonly stock: Stock[] = [];
 
-  constructor(private readonly warehouse: Warehouse) {}
+  constructor(private readonly warehouse: Site) {}
 
   /** Puts eaches to a location, where they join their like. Other fields of `goods` are left behind. */
   add(goods: Goods): Stock {
@@ -35,10 +34,8 @@ export class Inventory {
   }
 
   /** Puts eaches out of a received container to a location. */
-  shelve(container: Container, locationCode: string, quantity = container.quantity): void {
-    const { companyCode, itemCode, itemName } = this.warehouse.receiving.line(container.receiptDetailId);
-    const { lot, csQty, plQty, inventoryStatus: inventorySts } = container;
-    this.add({ companyCode, itemCode, itemName, lot, csQty, plQty, inventorySts, locationCode, quantity });
+  shelve(container: ReceiptContainer, locationCode: string, quantity = container.quantity): void {
+    this.add({ ...container, inventorySts: container.inventoryStatus, locationCode, quantity });
   }
 
   /** Takes eaches away; a heap that is used up is gone. */

@@ -1,9 +1,10 @@
 import type { ContainerLookup, PutawayRequest, TaskDetail } from '@projects/warehouse/records';
 import { pick } from 'es-toolkit';
-import type { Container } from '../receiving/rules';
+import type { Inventory } from '../inventory/rules';
+import type { Container, Receiving } from '../receiving/rules';
 import { refuse } from '../refusal';
+import type { Site } from '../site';
 import { COMPLETED, OPEN } from '../status';
-import type { Warehouse } from '../warehouse';
 
 /** The work order that brings a received container from the dock to its place. */
 export interface PutawayTask extends TaskDetail {
@@ -16,7 +17,7 @@ export interface PutawayTask extends TaskDetail {
 export class Putaway {
   readonly tasks: PutawayTask[] = [];
 
-  constructor(private readonly warehouse: Warehouse) {}
+  constructor(private readonly warehouse: Site & { inventory: Inventory; receiving: Receiving }) {}
 
   /** The open container with this LPN. */
   lookUp(lpn: string): ContainerLookup {

@@ -9,8 +9,8 @@ import type {
 } from '@projects/warehouse/records';
 import { pick } from 'es-toolkit';
 import { refuse } from '../refusal';
+import type { Site } from '../site';
 import { COMPLETED, OPEN } from '../status';
-import type { Warehouse } from '../warehouse';
 
 export interface Line extends ReceiptDetail {
   receivedQty: number;
@@ -24,6 +24,12 @@ export interface Container extends ReceiptContainer {
   serialNumbers: string[];
   receivingCartId?: CheckInContainer['receivingCartId'];
   receivingCartPos?: string;
+}
+
+/** Whoever takes the containers on from the dock. */
+interface PutawayOrders {
+  order(container: Container): void;
+  unlocate(containerId: number): void;
 }
 
 const DATE = '\\d{4}-\\d{2}-\\d{2}';
@@ -48,7 +54,7 @@ export class Receiving {
   readonly lines: Line[] = [];
   readonly containers: Container[] = [];
 
-  constructor(private readonly warehouse: Warehouse) {}
+  constructor(private readonly warehouse: Site & { putaway: PutawayOrders }) {}
 
   line(id: number): Line {
     return this.lines.find(line => line.id === id) ?? refuse('Receipt line not found');

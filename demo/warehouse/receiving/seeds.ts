@@ -1,4 +1,5 @@
 import type { CheckInPreference, ReceiptDetail } from '@projects/warehouse/records';
+import { COMPLETED, OPEN } from '../status';
 import type { Warehouse } from '../warehouse';
 
 /**
@@ -277,7 +278,7 @@ function addLine(
       { ...line, ...goods, fromLocation: 'RECV-01', receiptDetailId: line.id, inventorySts: 'GOOD' },
       serialNumbers,
     );
-    if (putaway === 'done') container.status = 900;
-    else if (putaway) warehouse.putaway.order(container).status = putaway === 'ordered' ? 100 : 900;
+    if (putaway === 'done') container.status = COMPLETED;
+    else if (putaway) warehouse.putaway.order(container).status = putaway === 'ordered' ? OPEN : COMPLETED;
   }
 }

@@ -13,7 +13,7 @@ import type { Warehouse } from '../warehouse';
  *
  * Green Valley:
  * - Load 5003. S2001 and S2002 both want butter, which the load picks in one go.
- * - Load 5900. S2900 is the season's order, 500 lines at 100 places.
+ * - Load 5900. S2900 is the season's order, 500 lines of 100 items.
  */
 
 export const companyNames: Record<string, string> = { FJORD: 'Fjord Seafood', GREEN: 'Green Valley' };

@@ -1,10 +1,11 @@
 import type { CartTaskDetail, TaskDetail, TaskPreference } from '@projects/warehouse/records';
 import { roundQuantity } from '@projects/warehouse/records/quantities';
 import { groupBy, pick, sumBy } from 'es-toolkit';
+import type { Inventory } from '../inventory/rules';
 import type { Operator } from '../people';
 import { refuse } from '../refusal';
+import type { Site } from '../site';
 import { COMPLETED, OPEN } from '../status';
-import type { Warehouse } from '../warehouse';
 
 /** A replenishment line whose goods have all left their location and are not yet put away. */
 export const PICKED = 300;
@@ -46,7 +47,7 @@ export class TaskWork {
   /** Every confirmation in order, such as "pick 24 A-10442" or "put 24 A-10442 A-01-01". */
   readonly journal: string[] = [];
 
-  constructor(private readonly warehouse: Warehouse) {}
+  constructor(private readonly warehouse: Site & { inventory: Inventory }) {}
 
   preferencesFor(kind: Kind): TaskPreference[] {
     return this.preferences.filter(({ internalTaskType }) => internalTaskType === kind);
