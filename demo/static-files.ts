@@ -54,8 +54,7 @@ const shellScripts = new Map([
 /** Serves the built terminal; `?shell=phone` and `?shell=desktop` open it as those shells would. */
 export async function serveTerminal(folder: string, request: DemoRequest): Promise<Reply> {
   const { path, query, headers } = request;
-  if (!path.startsWith(base))
-    return redirect([base, new URLSearchParams(query)].join(query.shell ? '?' : ''));
+  if (!path.startsWith(base)) return redirect(`${base}?${new URLSearchParams(query)}`.replace(/\?$/, ''));
   if (!folders.has(folder)) folders.set(folder, readFolder(folder));
   const files = await folders.get(folder)!;
 

@@ -178,3 +178,8 @@ test('the controls obey no web page from elsewhere', async ({ demo }) => {
   ];
   expect(await Promise.all(callers.map(statusFor))).toEqual([200, 200, 403, 403]);
 });
+
+test('the address root leads to the terminal, and its query goes along', async ({ demo }) => {
+  for (const query of ['', '?shell=phone', '?lane=3'])
+    expect((await fetch(`${demo.url}/${query}`)).url).toBe(`${demo.url}/android_asset/www/${query}`);
+});
