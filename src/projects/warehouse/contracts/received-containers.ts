@@ -1,4 +1,5 @@
 import type { ReceiptContainer, ReceiptDetail } from '../records';
+import type { Choice } from './choice';
 
 export interface ReceivedContainerContracts {
   'OrlendReceivingNextHandset.KVR.page:OrlendReceiptContainerPrintListPage': {
@@ -9,8 +10,5 @@ export interface ReceivedContainerContracts {
     };
     result: void;
   };
-  'OrlendReceivingNextHandset.KVR.page:OrlendReceiptContainerListPage': {
-    body: { listData: ReceiptContainer[] };
-    result: ReceiptContainer[];
-  };
+  'OrlendReceivingNextHandset.KVR.page:OrlendReceiptContainerListPage': Choice<ReceiptContainer>;
 }

@@ -9,13 +9,8 @@ import type {
   PickingTaskDetail,
   TaskListingPref,
 } from '../records';
+import type { Choice } from './choice';
 import type { NameValueOption } from './option';
-
-/** A list from which one row is chosen. It reports a list that holds that very row. */
-interface Choice<Row, More = object> {
-  body: { listData: Row[] } & More;
-  result: Row[];
-}
 
 interface Paged {
   /** The flow's own record: the list opens on the page it names, and notes there the page of the choice. */

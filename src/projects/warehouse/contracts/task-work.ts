@@ -1,4 +1,5 @@
 import type { CartTaskDetail, OpenCartRow, OpenTaskRow, TaskDetail, TaskPreference } from '../records';
+import type { Choice } from './choice';
 import type { NameValueOption } from './option';
 
 /** What the chosen preference says about the tasks to look for. */
@@ -61,12 +62,6 @@ interface QuickFindPage<Row> {
   result: Row[];
 }
 
-/** The row handed back is the flow's own record. */
-interface ListPage<Row> {
-  body: { listData: Row[] };
-  result: Row[];
-}
-
 interface LinkCartPositionPage {
   body: { pickingCartCode: string; taskPref: TaskPreference };
   result: void;
@@ -87,11 +82,11 @@ export interface TaskWorkContracts {
   'VelkorNextHandset.KVR.page:TaskCodePage': { body: object; result: { taskCode: string } };
   'VelkorNextHandset.KVR.page:PutawayItemCodePage': { body: object; result: { itemCode: string } };
 
-  'VelkorNextHandset.KVR.page:PickingTaskDetailListPage': ListPage<TaskDetail>;
-  'VelkorNextHandset.KVR.page:PutawayTaskDetailListPage': ListPage<TaskDetail>;
-  'VelkorNextHandset.KVR.page:ReplenishmentTaskDetailListPage': ListPage<TaskDetail>;
-  'VelkorNextHandset.KVR.page:PickingCartTaskListPage': ListPage<CartTaskDetail>;
-  'VelkorNextHandset.KVR.page:PutawayCartTaskListPage': ListPage<CartTaskDetail>;
+  'VelkorNextHandset.KVR.page:PickingTaskDetailListPage': Choice<TaskDetail>;
+  'VelkorNextHandset.KVR.page:PutawayTaskDetailListPage': Choice<TaskDetail>;
+  'VelkorNextHandset.KVR.page:ReplenishmentTaskDetailListPage': Choice<TaskDetail>;
+  'VelkorNextHandset.KVR.page:PickingCartTaskListPage': Choice<CartTaskDetail>;
+  'VelkorNextHandset.KVR.page:PutawayCartTaskListPage': Choice<CartTaskDetail>;
 
   'VelkorNextHandset.KVR.page:PickingVerificationPage': {
     body: PickingVerificationPageBody;
