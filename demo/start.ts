@@ -15,8 +15,8 @@ console.log(`
 The terminal is ready:
 
   ${url}/phone/    on a hand-held with a label printer
+  ${fullMenuUrl}/phone/    the same with the work by tasks and carts on its menu
   ${url}/          in a plain browser
-  ${fullMenuUrl}/phone/    with the work by tasks and carts on its menu, and what to scan for it
 
 Sign in as
 
