@@ -46,15 +46,11 @@ export class ListScreen {
   }
 
   press(rowWith: string): void {
-    this.rowWith(rowWith).querySelector<HTMLElement>('.row-button, .expand-button')!.click();
+    this.rowWith(rowWith).querySelector<HTMLElement>('.row-button')!.click();
   }
 
   expand(rowWith: string): void {
     this.rowWith(rowWith).querySelector<HTMLElement>('.expand-button')!.click();
-  }
-
-  hasButton(rowWith: string): boolean {
-    return !!this.rowWith(rowWith).querySelector('.row-button');
   }
 
   sortBy(header: string): void {

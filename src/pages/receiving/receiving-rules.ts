@@ -1,8 +1,12 @@
 import { daysAfter, hyphenated, readEightDigits } from '@core/records/eight-digit-date';
 import { complaintOf, isShown, type Complaint, type Entry } from '@pagelets/entry/entry';
-import type { ReceiptContainerDraft, UomOption } from '@projects/warehouse/records';
+import type {
+  CheckInPreference,
+  ReceiptContainerDraft,
+  ReceiptDetail,
+  UomOption,
+} from '@projects/warehouse/records';
 import { roundQuantity, Translate } from '@projects/warehouse/records/quantities';
-import { CheckInPreference, ReceiptDetail } from '@projects/warehouse/records';
 import { isNil, omitBy, pick } from 'es-toolkit';
 
 /** What the operator enters for goods that arrive. Dates are eight digits, as typed and shown. */

@@ -4,6 +4,7 @@ import { page } from '../warehouse/contracts/page-contracts';
 import { flow } from '../warehouse/steps/project-flow';
 import { putAway, type PutawayPayload } from '../warehouse/steps/put-away';
 import type { ReceiptContainer } from '../warehouse/records';
+import { isDone } from '../warehouse/records/status';
 
 interface DirectPutawayPayload extends PutawayPayload {
   LPN: string;
@@ -19,7 +20,7 @@ export const DirectPutaway = flow<DirectPutawayPayload>(() => [
       if (!found) return stop('No matching record found');
 
       const [task] = (await base.queryOpenReceiptPutawayTaskDetail({ receiptContainerId: found.id })) ?? [];
-      if (Number(task?.status) === 900) return stop('Task has already been completed.');
+      if (isDone(task?.status)) return stop('Task has already been completed.');
       if (task) {
         await base.getPutawayTaskDetailById({ taskDetailId: task.id });
         // The operator chooses the place now, so the one that was kept is given up.

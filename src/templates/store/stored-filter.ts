@@ -24,7 +24,7 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
   `,
   styles: ':host { display: grid; height: 65px; }',
 })
-export class StoredFilter extends StoredComponent<FilterPopover> {
+class StoredFilter extends StoredComponent<FilterPopover> {
   readonly column = input.required<Column>();
   private readonly caption = inject(OperatorLabelPipe);
 

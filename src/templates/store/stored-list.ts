@@ -24,7 +24,7 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
   `,
   styles: ':host { display: contents; }',
 })
-export class StoredList extends StoredComponent {
+class StoredList extends StoredComponent {
   readonly nodePath = input.required<string>();
   protected readonly table = ListTable;
 }

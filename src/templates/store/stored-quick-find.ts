@@ -22,7 +22,7 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
   // A dialog is as high as its content, and this one has no rows yet when it opens.
   styles: ':host { display: block; height: min(600px, 100vh - 160px); }',
 })
-export class StoredQuickFind extends StoredComponent {
+class StoredQuickFind extends StoredComponent {
   readonly name = input.required<QuickFindName>();
 }
 

@@ -65,7 +65,7 @@ export const post = request('POST');
 export const put = request('PUT');
 export const options = request('OPTIONS');
 
-/** A step that asks no server. */
+/** A step that is no single request: it works on its body, or calls other steps. */
 type LocalStep = (body: never, call: Call<never>) => unknown;
 
 export type OperationTable = Record<string, Operation | LocalStep>;
