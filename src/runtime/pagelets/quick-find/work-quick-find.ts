@@ -7,6 +7,7 @@ import {
   Input,
   inject,
   viewChild,
+  viewChildren,
   type AfterContentInit,
   type OnInit,
   type TemplateRef,
@@ -74,10 +75,18 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
   protected isFilterOpen = false;
+  /** The icon buttons in the head of each style. */
+  protected readonly tools = {
+    row: [{ icon: 'format_list_bulleted', label: 'All conditions', run: () => this.displayAllConditions() }],
+    popover: [
+      { icon: 'refresh', label: 'Refresh', run: () => this.doSearch() },
+      { icon: 'search', label: 'Filter', run: () => this.openFilter() },
+    ],
+  };
   private readonly destroyRef = inject(DestroyRef);
   private readonly cursor = inject(Cursor);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
-  private readonly filterButton = viewChild('filterButton', { read: ElementRef });
+  private readonly toolButtons = viewChildren('toolButton', { read: ElementRef });
   private settings: QuickFindOptions = {};
   private list?: WorkListComponent;
 
@@ -154,7 +163,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
 
   closeFilter(): void {
     this.isFilterOpen = false;
-    this.cursor.moveTo(this.filterButton());
+    this.cursor.moveTo(this.toolButtons().at(-1));
   }
 
   async displayAllConditions(): Promise<void> {
