@@ -1,55 +1,42 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CodeEditor } from '@dialogs/code/code-editor';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
-import { StoredComponent } from '../store/stored-template';
 
 /** Shows the configuration of a chart as JSON, with a button that edits it. */
 @Component({
   selector: 'chart-config-form',
-  imports: [CodeEditor, MatIcon, MatIconButton, TranslatePipe, WorkFormComponent],
+  imports: [CodeEditor, MatIcon, MatIconButton, TranslatePipe],
   template: `
-    @let given = context();
-    <work-form
-      #form
-      [pageletInit]="given.pageletInit"
-      [pageletPublisher]="given.pageletPublisher"
-      [pageletConfigurePublisher]="given.pageletConfigurePublisher"
-      [propertyPath]="given.propertyPath"
-      [readonly]="!!given.readonly"
-      [fields]="['chartConfig']"
-      (onHandle)="given.onPageLetEvent?.($event)"
-    >
-      <ng-template>
-        <div class="contentForm">
-          <section class="codeFormField">
-            <header>
-              <h3>{{ 'Chart Configuration' | translate }}</h3>
-              <button
-                mat-icon-button
-                class="rightButtons"
-                type="button"
-                [attr.aria-label]="'Edit code' | translate"
-                [disabled]="form.readonly"
-                (click)="form.editCode($event, 'chartConfig', 'object', 'json', 'tomorrow')"
-              >
-                <mat-icon>mode_edit</mat-icon>
-              </button>
-            </header>
-            <code-editor
-              #code
-              mode="json"
-              theme="tomorrow"
-              [readonly]="true"
-              [text]="form.linkCodeControl(code, 'chartConfig', 'object')"
-            />
-          </section>
-        </div>
-      </ng-template>
-    </work-form>
+    <div class="contentForm">
+      <section class="codeFormField">
+        <header>
+          <h3>{{ 'Chart Configuration' | translate }}</h3>
+          <button
+            mat-icon-button
+            class="rightButtons"
+            type="button"
+            [attr.aria-label]="'Edit code' | translate"
+            [disabled]="form.readonly"
+            (click)="form.editCode($event, 'chartConfig', 'object', 'json', 'tomorrow')"
+          >
+            <mat-icon>mode_edit</mat-icon>
+          </button>
+        </header>
+        <code-editor
+          #code
+          mode="json"
+          theme="tomorrow"
+          [readonly]="true"
+          [text]="form.linkCodeControl(code, 'chartConfig', 'object')"
+        />
+      </section>
+    </div>
   `,
   styles: '.contentForm { height: 420px; }',
 })
-export class ChartConfigForm extends StoredComponent {}
+export class ChartConfigForm {
+  protected readonly form = inject(WorkFormComponent);
+}
