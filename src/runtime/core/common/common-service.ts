@@ -53,4 +53,9 @@ export class CommonService extends withMembersOf(
   Hotkeys,
   ValueChecks,
   PlainRecords,
-) {}
+) {
+  constructor() {
+    super();
+    this.hotkeyOwner = this;
+  }
+}

@@ -1,9 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
-import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { CommonService } from '../common/common-service';
-import { initStaticLocator } from '../pages/init-static-locator';
 import type { Hotkey } from './hotkeys';
 
 let hotkeys: CommonService;
@@ -34,7 +32,6 @@ async function press(letters: string, markup = '<div></div>'): Promise<string[]>
 
 beforeEach(() => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
-  initStaticLocator(TestBed.inject(Injector));
   hotkeys = TestBed.inject(CommonService);
   fired = [];
 });
@@ -50,6 +47,13 @@ it.each([
 ])('leaves typing alone unless it is asked in: %s', async (markup, expected) => {
   hotkeys.addHotkey([hotkey('a'), hotkey('b', ['input'])]);
   expect(await press('ab', markup)).toEqual(expected);
+});
+
+it('lets a callback use the whole service as its own', async () => {
+  const callback = vi.fn();
+  hotkeys.addHotkey({ combo: 'a', callback });
+  await press('a');
+  expect(callback.mock.contexts[0] === hotkeys).toBe(true);
 });
 
 it('pauses, resumes and removes all of them', async () => {

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import type binder from 'hotkeys-js';
 import type { KeyHandler } from 'hotkeys-js';
-import { StaticLocator } from '../pages/static-locator';
 
 export interface Hotkey {
   /** Such as "ctrl+s", or a list of them. */
@@ -35,6 +34,8 @@ export class Hotkeys {
   readonly hotkeys: Hotkey[] = [];
   readonly pausedHotkeys: Hotkey[] = [];
   readonly preventIn = ['INPUT', 'SELECT', 'TEXTAREA'];
+  /** The `this` of every callback. */
+  hotkeyOwner: object = this;
   readonly #bindings = new WeakMap<Hotkey, { handler: KeyHandler; action: KeyAction }>();
   #binder?: Promise<typeof binder>;
 
@@ -83,9 +84,7 @@ export class Hotkeys {
     this.#remove(hotkey);
     this.hotkeys.push(hotkey);
     const handler: KeyHandler = (event, { shortcut }) =>
-      this.#fires(hotkey, event)
-        ? hotkey.callback.call(StaticLocator.commonService, event, shortcut)
-        : undefined;
+      this.#fires(hotkey, event) ? hotkey.callback.call(this.hotkeyOwner, event, shortcut) : undefined;
     this.#bindings.set(hotkey, { handler, action });
     const on = { keydown: action !== 'keyup', keyup: action === 'keyup' };
     void (this.#binder ??= loadBinder()).then(bind => bind(keysOf(hotkey), on, handler));
