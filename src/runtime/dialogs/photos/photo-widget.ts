@@ -1,15 +1,13 @@
 import { DestroyRef, Directive, Input, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isPlainObject } from 'es-toolkit/predicate';
 import type { Observable } from 'rxjs';
 import { COMPONENT_CONTROL } from '@core/dialogs/popover';
-import { oneAtATime } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { PageletEventType } from '@core/records/events';
 import type { OpenRecord } from '@core/records/open';
 import { errorText } from '@core/records/reply';
-import type { Publisher } from '@pagelets/configuration';
+import { followHost, type Publisher } from '@pagelets/configuration';
 
 export interface MediaOptions {
   width?: number;
@@ -41,15 +39,7 @@ export abstract class PhotoWidget extends PageletBase {
   }
 
   protected reportToHost(): void {
-    this.pageletPublisher
-      ?.pipe(
-        oneAtATime(
-          events => this.handlePublisherEvent(events),
-          failure => this.showFailure(failure),
-        ),
-        takeUntilDestroyed(this.destroyRef),
-      )
-      .subscribe();
+    followHost(this, this.destroyRef, failure => this.showFailure(failure));
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
   }
 

@@ -18,7 +18,7 @@ import type { Chart, ChartConfiguration, ChartEvent } from 'chart.js';
 import { cloneDeep } from 'es-toolkit/object';
 import { isEmptyObject } from 'es-toolkit/predicate';
 import { Subject, auditTime, concatMap } from 'rxjs';
-import { later, oneAtATime } from '@core/events/timing';
+import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, PublisherEventType, type PublisherEvent } from '@core/records/events';
@@ -27,7 +27,7 @@ import type { OpenValue } from '@core/records/open';
 import { setAt } from '@core/records/paths';
 import { errorText } from '@core/records/reply';
 import { takeOver } from '@core/records/take-over';
-import { handOnConfiguration, type Publisher } from '../configuration';
+import { followHost, handOnConfiguration, type Publisher } from '../configuration';
 import type { ChartConfig, ChartOptions, DataSet } from './chart-config';
 import { doPreparation } from './chart-preparation';
 import palettes from './palettes.json';
@@ -130,24 +130,15 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   override ngOnInit(): void {
     this.takeSettings();
     this.takeRestorePoint();
-    const whileAlive = <T>() => takeUntilDestroyed<T>(this.destroyRef);
     this.replies
       .pipe(
         concatMap(reply => this.render(reply)),
-        whileAlive(),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
     super.ngOnInit();
-    this.pageletConfigurePublisher &&= handOnConfiguration(
-      this.pageletConfigurePublisher.pipe(whileAlive()),
-      events => this.handlePublisherEvent(events),
-    );
-    this.pageletPublisher
-      ?.pipe(
-        oneAtATime(events => this.handlePublisherEvent(events)),
-        whileAlive(),
-      )
-      .subscribe();
+    handOnConfiguration(this, this.destroyRef);
+    followHost(this, this.destroyRef);
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
   }
 

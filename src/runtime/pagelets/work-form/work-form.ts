@@ -149,10 +149,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     this.changeWatch.changes.pipe(oneAtATime(change => this.answerChange(change))).subscribe();
     this.listen(this.pageletInit, init => this.takeBody(init));
     this.listen(this.pageletPublisher, events => this.handlePublisherEvent(events));
-    this.pageletConfigurePublisher &&= handOnConfiguration(
-      this.pageletConfigurePublisher.pipe(takeUntilDestroyed(this.destroyRef)),
-      events => this.handlePublisherEvent(events),
-    );
+    handOnConfiguration(this, this.destroyRef);
     if (!this.pageletInit) this.show();
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
   }

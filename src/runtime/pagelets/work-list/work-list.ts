@@ -23,7 +23,6 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatSort } from '@angular/material/sort';
 import { distinctUntilChanged, map, of, switchMap, timer, type Observable } from 'rxjs';
 import { PATIENCE_MS } from '@core/dialogs/busy-screen';
-import { oneAtATime } from '@core/events/timing';
 import type { ListView } from '@core/holders/list-view';
 import { WatchedHolder } from '@core/holders/watched-holder';
 import { bodyKeysOf } from '@core/pages/body-keys';
@@ -37,7 +36,7 @@ import {
 } from '@core/records/events';
 import type { OpenValue } from '@core/records/open';
 import { AppState } from '@core/state/app-state';
-import { handOnConfiguration, type Publisher } from '../configuration';
+import { followHost, handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch } from '../work-form/change-watch';
 import { ColumnFilters } from './column-filters';
 import { AutoScroll, liftTable, scrollToRow } from './list-motion';
@@ -148,16 +147,8 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
     this.isReady.set(!this.pageletInit);
     this.pageletInit?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => this.takeBody(init));
-    this.pageletPublisher
-      ?.pipe(
-        oneAtATime(events => this.handlePublisherEvent(events)),
-        takeUntilDestroyed(this.destroyRef),
-      )
-      .subscribe();
-    this.pageletConfigurePublisher &&= handOnConfiguration(
-      this.pageletConfigurePublisher.pipe(takeUntilDestroyed(this.destroyRef)),
-      events => this.handlePublisherEvent(events),
-    );
+    followHost(this, this.destroyRef);
+    handOnConfiguration(this, this.destroyRef);
   }
 
   ngOnDestroy(): void {
