@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { emptyRecord } from '../records/keys';
-import { isSafeKey, mergeInto } from '../records/merge';
+import { isObject, isSafeKey, mergeInto } from '../records/merge';
 import type { OpenRecord } from '../records/open';
 import { ValidationMessages } from '../texts/validation-messages';
 
@@ -43,10 +43,7 @@ export class FormValues {
 
   translateValidationError(errors: Record<string, unknown> | null | undefined): string[] {
     return Object.entries(errors ?? {}).map(([key, value]) =>
-      this.#translate.instant(
-        ValidationMessages[key] ?? key,
-        typeof value === 'object' && value ? value : emptyRecord,
-      ),
+      this.#translate.instant(ValidationMessages[key] ?? key, isObject(value) ? value : emptyRecord),
     );
   }
 }

@@ -1,4 +1,5 @@
 import type { Subject } from 'rxjs';
+import { isObject } from '../records/merge';
 import type { OpenRecord, OpenValue } from '../records/open';
 import { ListView, viewKinds, viewSuffixes, type ViewSuffix, type ViewedField } from './list-view';
 import { ValueHolder, splitFieldNames } from './value-holder';
@@ -19,7 +20,6 @@ export interface Watcher {
 const JSON_TEXT = '_J_';
 type AnySuffix = ViewSuffix | typeof JSON_TEXT;
 
-const isObject = (value: unknown): value is OpenRecord => typeof value === 'object' && value !== null;
 const fits = (suffix: ViewSuffix, value: unknown): boolean =>
   isObject(value) && Array.isArray(value) === viewKinds[suffix].ofList;
 const join = (path: string, name: string): string => (path ? `${path}.${name}` : name);

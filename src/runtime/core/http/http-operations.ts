@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { AppMessageReceiver } from '../events/message-receiver';
+import { isObject } from '../records/merge';
 import { NativeAction } from '../records/native-action';
 import type { OpenRecord } from '../records/open';
 import { Refusal, ResponseMessage, isSuccess } from '../records/reply';
@@ -27,12 +28,9 @@ interface Request {
   reportProgress?: boolean;
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
-
 function formDataOf(body: unknown): FormData {
   const form = new FormData();
-  for (const [key, value] of isRecord(body) ? Object.entries(body) : []) {
+  for (const [key, value] of isObject(body) ? Object.entries(body) : []) {
     const files = value instanceof FileList || Array.isArray(value) ? [...value] : [value];
     if (files[0] instanceof File) for (const file of files) form.append(key, file, file.name);
     else if (value instanceof Blob) form.append(key, value, key);

@@ -1,9 +1,13 @@
 import { isPlainObject } from 'es-toolkit/predicate';
+import type { OpenRecord } from './open';
 
 /** Keys that would reach the prototype of every object: no file and no reply may write them. */
 const RESERVED = new Set(['__proto__', 'constructor', 'prototype']);
 
 export const isSafeKey = (key: string): boolean => !RESERVED.has(key);
+
+/** Anything that has fields, lists and dates included. */
+export const isObject = (value: unknown): value is OpenRecord => typeof value === 'object' && value !== null;
 
 const isTree = (value: unknown): value is Record<string, unknown> | unknown[] =>
   (Array.isArray(value) || isPlainObject(value)) && !Object.isFrozen(value);

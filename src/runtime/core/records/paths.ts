@@ -1,4 +1,4 @@
-import { isSafeKey } from './merge';
+import { isObject, isSafeKey } from './merge';
 import type { OpenValue } from './open';
 
 type Tree = Record<string, unknown>;
@@ -18,7 +18,7 @@ export function setAt(tree: object, path: string, value: unknown): void {
   if (!keys) return;
   const last = keys.pop()!;
   const parent = keys.reduce<Tree>((record, key) => {
-    if (typeof record[key] !== 'object' || record[key] === null) record[key] = {};
+    if (!isObject(record[key])) record[key] = {};
     return record[key] as Tree;
   }, tree as Tree);
   parent[last] = value;

@@ -1,20 +1,18 @@
 import { Injectable } from '@angular/core';
+import { isObject } from './merge';
+import type { OpenRecord } from './open';
 import { getAt, setAt } from './paths';
 
 export interface ValueRow<T = unknown> {
   _list_value_: T;
 }
 
-type Tree = Record<string, unknown>;
-
-const isTree = (value: unknown): value is Tree => typeof value === 'object' && value !== null;
-
 /** Visits every record and list at every depth, each once. */
-function walk(root: unknown, visit: (tree: Tree) => void): void {
-  const trees = new Set([root].filter(isTree));
+function walk(root: unknown, visit: (tree: OpenRecord) => void): void {
+  const trees = new Set([root].filter(isObject));
   for (const tree of trees) {
     visit(tree);
-    for (const value of Object.values(tree)) if (isTree(value)) trees.add(value);
+    for (const value of Object.values(tree)) if (isObject(value)) trees.add(value);
   }
 }
 
@@ -52,7 +50,7 @@ export class PlainRecords {
   /** Takes the selection mark from the rows of every list. */
   pruneVSelected<T>(record: T): T {
     walk(record, tree => {
-      if (Array.isArray(tree)) for (const row of tree.filter(isTree)) delete row['vSelected'];
+      if (Array.isArray(tree)) for (const row of tree.filter(isObject)) delete row['vSelected'];
     });
     return record;
   }
