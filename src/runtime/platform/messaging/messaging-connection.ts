@@ -6,7 +6,13 @@ import { FlowMessage } from '@core/records/flow-message';
 import { deepCopy } from '@core/records/merge';
 import { APP_STATE } from '@core/registry/app-tokens';
 import { pickBy, upperFirst } from 'es-toolkit';
-import type { CommandName, CommandSettings, SocketOptions, WorkerNews } from './worker-command';
+import {
+  addressOf,
+  type CommandName,
+  type CommandSettings,
+  type SocketOptions,
+  type WorkerNews,
+} from './worker-command';
 import { WorkerLine, type MessageHandler } from './worker-line';
 
 /** What the chosen server's `extended` says of messaging. */
@@ -56,10 +62,8 @@ export class MessagingConnection extends WorkerLine {
   async login(): Promise<void> {
     const { messaging, authentication, credentials } = this.settings;
     if (!isFilled(messaging) || !isFilled(authentication) || !isFilled(credentials)) return;
-    const { secure, host, port } = messaging;
-    const url = `${secure ? 'https' : 'http'}://${host}:${port || 80}/${authentication.relativeUrl}`;
     const reply: HttpReply = await this.http[`do${upperFirst(authentication.method)}` as 'doPost'](
-      url,
+      addressOf(messaging, authentication.relativeUrl),
       { username: credentials.username, password: credentials.password },
       this.securityHeaders({ 'X-Namespace': this.namespace }),
     );
@@ -144,19 +148,11 @@ export class MessagingConnection extends WorkerLine {
   }
 
   createGroup(group: string): Promise<unknown> {
-    return this.flowService.doInvocation(
-      `${GROUP_MANAGEMENT}:createGroup`,
-      new FlowMessage(),
-      this.inGroup(group),
-    );
+    return this.manage('createGroup', group);
   }
 
   async deleteGroup(group: string): Promise<WorkerNews> {
-    await this.flowService.doInvocation(
-      `${GROUP_MANAGEMENT}:deleteGroup`,
-      new FlowMessage(),
-      this.inGroup(group),
-    );
+    await this.manage('deleteGroup', group);
     return this.order('deleteg', this.inGroup(group));
   }
 
@@ -175,6 +171,11 @@ export class MessagingConnection extends WorkerLine {
 
   private inGroup(group: string) {
     return { namespace: this.namespace, group };
+  }
+
+  private manage(operation: string, group: string): Promise<unknown> {
+    const nodePath = `${GROUP_MANAGEMENT}:${operation}`;
+    return this.flowService.doInvocation(nodePath, new FlowMessage(), this.inGroup(group));
   }
 
   private membership(group: string, member: string, adminGroup?: string) {

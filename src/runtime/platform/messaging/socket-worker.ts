@@ -1,3 +1,4 @@
+import { isNil, omitBy } from 'es-toolkit';
 import type { Socket } from 'socket.io-client';
 import { ResponseMessage, ReturnCode, errorText } from '../../core/records/reply';
 import { NamespaceConnection } from './namespace-connection';
@@ -11,9 +12,6 @@ type Handlers = {
     command: WorkerCommand<Name>,
   ) => Promise<unknown[] | void> | void;
 };
-
-const withoutNulls = (body: object) =>
-  Object.fromEntries(Object.entries(body).filter(([, value]) => value != null));
 
 /** Holds the sockets to the messaging server and carries out the page's commands. It needs no worker to run in. */
 export class SocketWorker {
@@ -33,7 +31,7 @@ export class SocketWorker {
     invite: ({ namespace, ...body }) => this.ioMap.get(namespace)?.doOperation('invite', body),
     dismiss: ({ namespace, ...body }) => this.ioMap.get(namespace)?.doOperation('dismiss', body),
     send: ({ namespace, ...body }, { content }) =>
-      this.ioMap.get(namespace)?.doOperation('send', withoutNulls({ ...body, content })) ??
+      this.ioMap.get(namespace)?.doOperation('send', omitBy({ ...body, content }, isNil)) ??
       Promise.reject(BROKEN),
     deleteg: () => undefined,
   };

@@ -1,6 +1,6 @@
 import type { Socket } from 'socket.io-client';
 import { Observable, firstValueFrom, from, ignoreElements, map, merge, tap, timeout } from 'rxjs';
-import type { SocketOptions } from './worker-command';
+import { addressOf, type SocketOptions } from './worker-command';
 
 export enum SocketState {
   Closing,
@@ -77,8 +77,7 @@ export async function connectSocket(
   namespace: string,
   options: SocketOptions,
 ): Promise<Socket> {
-  const { secure, host, port } = options;
-  const address = `${secure ? 'https' : 'http'}://${host}:${port || 80}/${namespace.replace(/^\//, '')}`;
+  const address = addressOf(options, namespace.replace(/^\//, ''));
   // A line that the client has kept from an earlier connection would go on sending that one's token.
   const socket = create(address, { forceNew: true, ...options, autoConnect: false });
   const connected = new Observable<void>(out => {

@@ -11,6 +11,9 @@ export interface SocketOptions {
   [option: string]: unknown;
 }
 
+export const addressOf = ({ secure, host, port }: SocketOptions, path: string): string =>
+  `${secure ? 'https' : 'http'}://${host}:${port || 80}/${path}`;
+
 export interface InGroup {
   namespace: string;
   group: string;
