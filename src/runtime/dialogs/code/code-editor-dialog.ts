@@ -13,7 +13,7 @@ import { CodeEditor } from './code-editor';
   selector: 'code-editor-dialog',
   imports: [CodeEditor, DialogFrame, TranslatePipe],
   template: `
-    <dialog-frame class="wide" [title]="data.title && (data.title | translate)" [actions]="actions">
+    <dialog-frame class="wide" [title]="data.title | translate" [actions]="actions">
       <code-editor
         [autoFocus]="true"
         [mode]="data.mode"

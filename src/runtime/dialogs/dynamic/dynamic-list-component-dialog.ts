@@ -30,7 +30,7 @@ const withKeys =
   selector: 'dynamic-list-component-dialog',
   imports: [DialogFrame, DynamicRows, TranslatePipe, WorkListComponent],
   template: `
-    <dialog-frame class="wide" [title]="data.title && (data.title | translate)" [actions]="actions">
+    <dialog-frame class="wide" [title]="data.title | translate" [actions]="actions">
       <work-list
         [readonly]="true"
         [pageletInit]="pageletInit"

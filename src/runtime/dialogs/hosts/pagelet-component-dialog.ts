@@ -37,7 +37,7 @@ interface HostedList {
   selector: 'pagelet-component-dialog',
   imports: [DialogFrame, NgTemplateOutlet, TranslatePipe],
   template: `
-    <dialog-frame class="wide" [title]="data.title && (data.title | translate)" [actions]="actions">
+    <dialog-frame class="wide" [title]="data.title | translate" [actions]="actions">
       <div dialogTools>
         <ng-container *ngTemplateOutlet="data.extraButtonsTemplate ?? null; context: context" />
       </div>

@@ -15,7 +15,7 @@ const hiddenKeys = ['title', 'pageletTemplate', 'pageletPublisher', 'pageletConf
   selector: 'quickfind-component-dialog',
   imports: [DialogFrame, NgTemplateOutlet, TranslatePipe],
   template: `
-    <dialog-frame class="wide" [title]="data.title && (data.title | translate)" [actions]="actions">
+    <dialog-frame class="wide" [title]="data.title | translate" [actions]="actions">
       <ng-container *ngTemplateOutlet="data.pageletTemplate ?? null; context: context" />
     </dialog-frame>
   `,
