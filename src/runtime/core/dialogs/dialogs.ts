@@ -23,6 +23,7 @@ import {
   attachPopover,
   beside,
   centred,
+  centredBelow,
   componentInjector,
   type OverlayContext,
   type PopoverPositions,
@@ -157,10 +158,7 @@ export class Dialogs {
   /** Shows the filter form of a column under its header; settles when it has closed. */
   async openFilterPopover(origin: Element, viewContainer: ViewContainerRef, data: object): Promise<void> {
     const component = await this.#componentOf('FilterPopover');
-    await this.openPopover(component, data, ['popoverOverlay', 'dark'], origin, viewContainer, {
-      originPos: { originX: 'center' },
-      overlayPos: { overlayX: 'center' },
-    });
+    await this.openPopover(component, data, ['popoverOverlay', 'dark'], origin, viewContainer, centredBelow);
   }
 
   openOverlayDialog<T = unknown>(

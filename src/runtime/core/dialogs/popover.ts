@@ -29,6 +29,11 @@ export interface PopoverPositions {
   overlayPos?: Partial<Pick<ConnectedPosition, 'overlayX' | 'overlayY'>>;
 }
 
+export const centredBelow: PopoverPositions = {
+  originPos: { originX: 'center' },
+  overlayPos: { overlayX: 'center' },
+};
+
 export const componentInjector = (parent: Injector, data: object): Injector =>
   Injector.create({ parent, providers: [{ provide: COMPONENT_CONTROL, useValue: data }] });
 

@@ -11,13 +11,8 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Subject } from 'rxjs';
 import { Dialogs } from '@core/dialogs/dialogs';
-import type { PopoverPositions } from '@core/dialogs/popover';
+import { centredBelow } from '@core/dialogs/popover';
 import { SafeHtmlContainer } from '../safe-html-container';
-
-const centredBelow: PopoverPositions = {
-  originPos: { originX: 'center' },
-  overlayPos: { overlayX: 'center' },
-};
 
 /** Shows a piece of markup under its element while the mouse is over it. */
 @Directive({
