@@ -36,7 +36,7 @@ const shipped = {
 };
 
 /** The folders of the update server, as `interpolate` fills them. */
-export const SETTINGS_FOLDER = '${PRESERVED_META_CLOUD_URL.withoutTrailingSlash()}';
+const SETTINGS_FOLDER = '${PRESERVED_META_CLOUD_URL.withoutTrailingSlash()}';
 export const BUILDS_FOLDER = '${PRESERVED_BUILD_CLOUD_URL.withoutTrailingSlash()}';
 
 /** The copies of a message's headers then share the record instead of copying it at every step. */

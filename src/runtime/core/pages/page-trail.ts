@@ -5,7 +5,7 @@ import type { PageNavigation } from './page-navigation';
 const place = (flowStep = ''): string => flowStep.split('_').slice(1).join('');
 
 /** Steps are ordered by the plain text of their joined numbers: 1_10 lies after 1_1, and 5_3_12 before 5_3_2. */
-export function compareSteps(a?: string, b?: string): number {
+function compareSteps(a?: string, b?: string): number {
   const [left, right] = [place(a), place(b)];
   return left < right ? -1 : left > right ? 1 : 0;
 }

@@ -10,17 +10,16 @@ export function parseNodePath(path: string): { parentNodePath: string; name: str
 }
 
 /** `C` of `A.b:C.d`. */
-export const parseLeafNodeName = (path: string): string =>
-  path.slice(path.lastIndexOf(':') + 1).split('.', 1)[0];
+const parseLeafNodeName = (path: string): string => path.slice(path.lastIndexOf(':') + 1).split('.', 1)[0];
 
 /** `c` of `A.b.c`. */
-export const parseBranchingNodeName = (path: string): string => path.slice(path.lastIndexOf('.') + 1);
+const parseBranchingNodeName = (path: string): string => path.slice(path.lastIndexOf('.') + 1);
 
-export const parseNodeName = (path: string): string =>
+const parseNodeName = (path: string): string =>
   path.includes(':') ? parseLeafNodeName(path) : parseBranchingNodeName(path);
 
 /** `X` of `[X]`. */
-export const unqualifiedPackage = (text: string): string => text.replace(/^\[(.*)\]$/s, '$1');
+const unqualifiedPackage = (text: string): string => text.replace(/^\[(.*)\]$/s, '$1');
 
 @Injectable({ providedIn: 'root' })
 export class NodePaths {

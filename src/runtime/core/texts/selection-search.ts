@@ -1,4 +1,4 @@
-import type { SelectionOption } from '@core/records/selection';
+import type { SelectionOption } from '../records/selection';
 
 /** Where a search has got to in an option's readings. */
 interface Place {

@@ -15,7 +15,7 @@ import { listDefaults, type ListFieldDef, type WorkListOptions } from './list-op
 import type { Row } from './row-selection';
 
 /** What a table lends its list, which sorts and pages the rows by them. */
-export interface ListControls {
+interface ListControls {
   sort?: MatSort;
   paginator?: MatPaginator;
 }

@@ -43,7 +43,7 @@ import { AutoScroll, liftTable, scrollToRow } from './list-motion';
 import { ListEditing } from './list-editing';
 import { findRow } from './list-search';
 
-export type { ListControls, ShownPage } from './list-rows';
+export type { ShownPage } from './list-rows';
 
 /** The inputs that a body may set by their names. */
 const settableByBody = [

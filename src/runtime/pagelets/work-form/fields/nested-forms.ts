@@ -1,14 +1,14 @@
 import { DestroyRef, inject } from '@angular/core';
 import { ReplaySubject } from 'rxjs';
 import type { PageletInit } from '@core/pages/page-base';
-import { mixinHelpers } from '@core/records/collection';
+import { mixinHelpers, type Collection } from '@core/records/collection';
 import type { PageletEvent } from '@core/records/events';
 import { configurationOf, type Publisher } from '../../configuration';
 import type { FieldOwner } from './field-owner';
 
 /** What the template of a nested form is drawn with. */
 export interface NestedFormContext {
-  _: ReturnType<typeof mixinHelpers>;
+  _: Collection;
   Math: Math;
   propertyPath: string;
   pageletInit: ReplaySubject<PageletInit>;
