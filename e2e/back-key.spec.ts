@@ -31,3 +31,19 @@ test('the back key gives up whatever hangs, and takes its questions along', asyn
   await chen.isAt('itemCode');
   await expect(question).toBeHidden();
 });
+
+test('in a plain browser the header leads away from a request that hangs', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  await chen.signIn('l.chen', 'none');
+  await chen.open('Receiving');
+  for (const button of ['Back', 'Home']) {
+    await chen.scan('code', 'R1001');
+    await chen.isAt('itemCode');
+    demo.fail('/wms/vk/receiving/container', { wait: new Promise(() => undefined) });
+    await chen.scan('itemCode', 'A-10442');
+    await expect(page.getByRole('progressbar')).toBeVisible();
+    await page.getByRole('button', { name: button }).tap();
+    await chen.isFree();
+  }
+  await chen.openMenu();
+});

@@ -55,7 +55,8 @@ for (const shell of ['phone', 'none'])
 
     await chen.findAt('A-04-01');
     await expect(rowsOf(page)).toHaveText([/Herring 1 kg\s*2\s*Case/]);
-    expect([herringAt(demo, 'D-04-01'), searches(demo)]).toEqual([105, [2, 2]]);
+    // The transfer has counted both its ends.
+    expect([herringAt(demo, 'D-04-01'), searches(demo)]).toEqual([105, [4, 2]]);
   });
 
 test('the server sorts and pages, counts on the first page only, and a new search starts there', async ({
@@ -127,9 +128,10 @@ test('no transfer is booked twice, be its reply slow, a refusal or lost', async 
 
   // The reply is lost, and so is the look at what has become of it.
   demo.fail(TRANSFER, { cut: 'after' });
+  demo.fail('/api/quickFind/query', { times: 2 });
   demo.fail('/api/quickFind/query', { cut: 'after' });
   await chen.scan('toLoc', 'A-04-01');
-  await expect.poll(() => asked(demo, '/query')).toBe(3);
+  await expect(page.getByText('No answer from the server')).toBeVisible();
   await chen.scan('toLoc', 'A-04-01');
   await expect(page.getByText('Booked: 2 CS, Herring 1 kg, D-04-01 → A-04-01')).toBeVisible();
   await expect(page.getByLabel('Location is equal to')).toBeVisible();

@@ -107,6 +107,11 @@ export class Operator {
     await this.isFree();
   }
 
+  /** A press that repeats the one before it books nothing until the new screen could be seen. */
+  look(): Promise<void> {
+    return this.page.waitForTimeout(500);
+  }
+
   async isFree(): Promise<void> {
     await expect(this.page.locator('.loadingOverlay')).toHaveCount(0);
   }

@@ -1,23 +1,13 @@
 import type { Page } from '@playwright/test';
 import { Operator } from './operator';
+import { strike } from './scanner';
 import { expect, test } from './test';
 
 /** A scanner on a slow hand-held: it types at its own pace, whether or not the terminal keeps up. */
 async function scannerOf(page: Page, msPerKey: number): Promise<(text: string) => Promise<void>> {
   const device = await page.context().newCDPSession(page);
   await device.send('Emulation.setCPUThrottlingRate', { rate: 6 });
-  return async text => {
-    const start = Date.now();
-    const sent = [];
-    for (const [index, sign] of [...text].entries()) {
-      const at = start + index * msPerKey;
-      if (at > Date.now()) await new Promise(resolve => setTimeout(resolve, at - Date.now()));
-      const press = sign === '\r' ? { key: 'Enter', windowsVirtualKeyCode: 13 } : { key: sign };
-      for (const event of [{ type: 'keyDown', text: sign }, { type: 'keyUp' }] as const)
-        sent.push(device.send('Input.dispatchKeyEvent', { ...event, ...press, timestamp: at / 1000 }));
-    }
-    await Promise.all(sent);
-  };
+  return text => strike(device, text, Date.now(), msPerKey);
 }
 
 /** Begins to look out for the next call. What it gives settles the moment the call has ended and its overlay goes. */
@@ -94,6 +84,30 @@ for (const msPerKey of [0, 8, 15]) {
     await scanAsCallEnds('quantity', '123456789123456');
   });
 }
+
+test('the form of a check-in takes nothing between the calls that follow it', async ({ page }) => {
+  const chen = new Operator(page);
+  await findCod(chen);
+  await enterPallet(chen);
+  await chen.choose('inventoryStatus');
+  await expect(page.locator(':focus')).toContainText('Submit');
+  // On a busy processor the flow's own timers come late.
+  const freed = await page.evaluateHandle(() => {
+    const repeat = setInterval;
+    window.setInterval = ((work: () => void, ms = 0) => repeat(work, ms + 100)) as typeof setInterval;
+    const count = { times: 0 };
+    new MutationObserver(changes => {
+      for (const { removedNodes } of changes)
+        for (const node of removedNodes)
+          if ((node as Element).matches?.('.loadingOverlay[hidden]')) count.times++;
+    }).observe(document.body, { childList: true, subtree: true });
+    return count;
+  });
+  await chen.press('Enter');
+  await expect(page.getByText('15Case / 25Case')).toBeVisible();
+  await chen.isAt('quantity');
+  expect(await freed.evaluate(({ times }) => times)).toBe(1);
+});
 
 test('the digits of a code that is scanned into a quantity do not pass for a number', async ({ page }) => {
   const chen = new Operator(page);

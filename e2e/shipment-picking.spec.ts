@@ -58,6 +58,34 @@ test('serial numbers go out with their details, and an unknown one does not', as
   ]);
 });
 
+for (const [what, faults] of [
+  [
+    'the second detail is refused',
+    [
+      [PICK, {}],
+      [PICK, { refuse: 'Closed' }],
+    ],
+  ],
+  [
+    'the first is lost in a dead spot',
+    [
+      [PICK, { cut: 'after' }],
+      [DETAIL, { cut: 'before' }],
+    ],
+  ],
+] as const)
+  test(`Enter books the rest of the serial numbers when ${what}`, async ({ page, demo }) => {
+    const chen = new Picker(page);
+    await chen.begin(FJORD, BY_ORDER, '5001', 'S1003', 'Data logger');
+    await chen.pickAt('D-01-02');
+    for (const [path, fault] of faults) demo.fail(path, fault);
+    for (const number of [1, 2, 3, 4, 5]) await chen.scan('serialNumber', `DL-0${number}`);
+    await expect(page.locator('.errorToast')).toBeVisible();
+    await chen.scan('serialNumber', '');
+    await expect(chen.row('S1003')).toContainText('Finished');
+    expect(detailsOf(demo, 'S1003').map(({ serialNumbers }) => serialNumbers.length)).toEqual([2, 3]);
+  });
+
 test('two phases: to the transit location, and from there detail by detail', async ({ page, demo }) => {
   const chen = new Picker(page);
   await chen.begin(FJORD, BY_ORDER, '5002', 'S1004', 'Squid');

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Fault } from '../demo/faults';
 import type { DemoServer } from '../demo/server';
 import { Operator } from './operator';
+import { strike } from './scanner';
 import { expect, test } from './test';
 
 test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
@@ -27,10 +28,11 @@ class TaskWorker extends Operator {
     await this.press(...Array<string>(offered.indexOf(preference)).fill('ArrowDown'), 'Enter');
   }
 
-  /** A line that is booked as soon as it is chosen takes no press that follows the last booking at once. */
+  /** Takes a line that is booked as soon as it is chosen. */
   async fetch(item: string): Promise<void> {
     await expect(this.row(item)).toBeVisible();
-    await this.page.waitForTimeout(500);
+    await this.isInList();
+    await this.look();
     await this.take(item);
   }
 
@@ -76,11 +78,82 @@ test('a task is picked line by line, the loose rest after the cases', async ({ p
   await chen.take('Sweet corn');
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
+  await chen.look();
   await chen.scan('fromLoc', 'A-02-02');
 
   await chen.fetch('水饺');
   await chen.isBackAt('Picking Task List', 'PK1001');
   expect(booked(demo)).toEqual(['pick 24 T-100', 'pick 20 T-200', 'pick 5 T-200', 'pick 8 T-300']);
+});
+
+test.describe('a press that bounces books nothing on the screen that it has brought', () => {
+  /** Sends keys that were pressed `ms` after the first, however late a busy machine delivers them. */
+  async function bounce({ page }: Operator, keys: string, comes: () => Promise<unknown>, ms: number) {
+    const device = await page.context().newCDPSession(page);
+    const first = Date.now();
+    await strike(device, `${keys}\r`, first);
+    await comes();
+    await strike(device, `${keys}\r`, first + ms);
+    await page.waitForTimeout(500);
+  }
+
+  for (const [name, flags, keys] of [
+    ['Enter on a quantity', { verifyLocation: 0, verifyQuantity: 1 }, ''],
+    ['the scan of a location', {}, 'A-02-02'],
+  ] as const)
+    test(name, async ({ page, demo }) => {
+      Object.assign(demo.warehouse('W1').taskWork.lines[1], flags);
+      const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+      await chen.take('PK1001', 'Sweet corn');
+      const field = keys ? 'fromLoc' : 'quantity';
+      await chen.isAt(field);
+      await chen.look();
+      const restComes = () =>
+        expect(page.locator('[name=quantity]'))
+          .toHaveValue('5')
+          .then(() => chen.isAt(field));
+      await bounce(chen, keys, restComes, 400);
+      expect(booked(demo)).toEqual(['pick 20 T-200']);
+      await chen.scan(field, keys);
+      await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
+    });
+
+  test('Enter on a task whose first line has no page', async ({ page, demo }) => {
+    demo.warehouse('W1').taskWork.lines.splice(0, 2);
+    const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+    await expect(chen.row('PK1001')).toBeFocused();
+    await chen.isFree();
+    await bounce(
+      chen,
+      '',
+      () =>
+        expect(chen.row('水饺'))
+          .toBeFocused()
+          .then(() => chen.isFree()),
+      400,
+    );
+    expect(booked(demo)).toEqual([]);
+    await chen.press('Enter');
+    await expect.poll(() => booked(demo)).toEqual(['pick 8 T-300']);
+  });
+});
+
+test('Enter answers a message also after a tap on its text, or beside it', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Replenishment', 'Relay');
+  await chen.take('RP6001', 'Peas');
+  await chen.scan('fromLoc', 'C-01-03');
+  await chen.isAt('LPN');
+  demo.fail('/wms/vk/replenishment/confirmPick', { cut: 'after' });
+  demo.fail('/api/quickFind/query', { cut: 'before' });
+  await chen.scan('LPN', 'LPN-A');
+  await expect(page.locator('.errorToast')).toBeVisible();
+  await chen.scan('LPN', 'LPN-B');
+  await page.getByText('Already booked: 36 Each, Peas 1 kg, LPN-A').tap();
+  await expect(page.getByRole('button', { name: 'OK' })).toBeFocused();
+  await page.touchscreen.tap(5, 100);
+  await expect(page.getByRole('button', { name: 'OK' })).toBeFocused();
+  await chen.press('Enter');
+  await chen.isBackAt('Replenishment Task List', 'RP6001');
 });
 
 test('a pick whose reply is lost in a dead spot is not booked again by the next scan', async ({
@@ -180,6 +253,7 @@ test('a task is put away, its first line to another location than the planned on
   await chen.scan('toLoc', 'B-04-01');
   await expect(page.getByText('Do you want to override location')).toBeVisible();
   await chen.tabTo(page.getByRole('button', { name: 'Yes' }));
+  await chen.look();
   await chen.press('Enter');
   await chen.fetch('水饺');
   await chen.isBackAt('Putaway QuickFind', 'PA4001');
@@ -215,7 +289,8 @@ test('a replenishment is put away at once, or later from the list', async ({ pag
   await chen.isAt('replenishmentPrefId');
   await chen.leave();
   await chen.start('Replenishment putaway', 'Pick and put away');
-  await chen.take('RP5001', 'Sweet corn');
+  await chen.take('RP5001');
+  await chen.fetch('Sweet corn');
   await chen.isBackAt('Replenishment Putaway Task List', 'RP5001');
   expect(booked(demo)).toEqual([
     'pick 48 T-100',

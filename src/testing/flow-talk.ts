@@ -1,10 +1,11 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { TranslateParser, TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowService } from '@core/flow/flow-service';
+import { readableFailures } from '@core/http/readable-failures';
 import { PageBase } from '@core/pages/page-base';
 import { PageService } from '@core/pages/page-service';
 import { PageletEventType } from '@core/records/events';
@@ -50,7 +51,7 @@ export class FlowTalk {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        provideHttpClient(),
+        provideHttpClient(withInterceptors([readableFailures])),
         {
           provide: Dialogs,
           useValue: {
@@ -102,7 +103,7 @@ export class FlowTalk {
 
   /** The operator finishes the page on screen. */
   async answer(result: unknown = {}): Promise<void> {
-    this.page!.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data: result });
+    this.report(result);
     await this.settle();
   }
 
@@ -113,6 +114,10 @@ export class FlowTalk {
 
   settle(ms = 200): Promise<unknown> {
     return vi.advanceTimersByTimeAsync(ms);
+  }
+
+  protected report(data: unknown): void {
+    this.page!.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data });
   }
 
   protected async serve(nodePath: string, _message: FlowMessage, body: unknown): Promise<unknown> {

@@ -1,8 +1,4 @@
-import { TestBed } from '@angular/core/testing';
-import { FlowMessage } from '@core/records/flow-message';
 import type { GroupedPickingTaskDetail, TaskListingPref } from '@projects/warehouse/records';
-import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
-import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import type { Answers } from './flow-talk';
 import { WarehouseTalk } from './warehouse-talk';
 
@@ -49,16 +45,5 @@ export class PickingTalk extends WarehouseTalk {
       const rows: object[] = this.screen!.body['listData'];
       await this.answer([rows.find(row => Object.values(row).includes(value))]);
     }
-  }
-
-  /** Plays a page that books by itself and then hands on; a failure stays with the page. */
-  async submit(work: (tools: FlowTools) => Promise<unknown>): Promise<void> {
-    let isDone = false;
-    void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), work).then(
-      () => (isDone = true),
-      () => this.toasts.push('failed'),
-    );
-    await this.settle();
-    if (isDone) await this.answer();
   }
 }

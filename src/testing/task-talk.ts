@@ -45,8 +45,7 @@ export class TaskTalk extends WarehouseTalk {
   }
 
   /** Taps the row of an item. */
-  async tap(item: string, secondsLater = 1): Promise<void> {
-    await this.settle(1000 * secondsLater);
+  tap(item: string): Promise<void> {
     return this.answer([this.rows.find(({ itemCode }) => itemCode === item)]);
   }
 }

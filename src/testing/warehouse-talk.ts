@@ -1,11 +1,14 @@
 import { HttpBackend, HttpErrorResponse, HttpResponse, type HttpRequest } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import type { FlowMessage } from '@core/records/flow-message';
+import { Logger } from '@core/logger';
+import { FlowMessage } from '@core/records/flow-message';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import { deployment } from '@core/state/deployment';
 import '@projects/registrations';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { signRequest } from '@projects/warehouse/client/signing';
+import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
+import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import { readFileSync } from 'node:fs';
 import { defer } from 'rxjs';
 import { Faults, type Fault } from '../../demo/faults';
@@ -42,6 +45,8 @@ export class WarehouseTalk extends FlowTalk {
       ],
     );
     for (const token of ServiceRegistry.values()) TestBed.inject(token);
+    // Failed requests are the daily bread of these talks.
+    vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
     this.warehouse = this.server.warehouse(warehouseCode);
     const signIn = { authType: '', username: 'm.berger', password: 'demo', customer: 'NORTH' };
     Object.assign(this.appState.context, {
@@ -66,11 +71,28 @@ export class WarehouseTalk extends FlowTalk {
     this.faults.plan(path, fault);
   }
 
+  /** Nothing goes wrong any more. */
+  mendLine(): void {
+    this.faults.clear();
+  }
+
   /** The operator picks a line, which the page then reads afresh. */
   async pickLine(itemCode: string): Promise<void> {
     const lines: ReceiptDetail[] = this.screen!.body['receiptDetailList'];
     const { id } = lines.find(line => line.itemCode === itemCode)!;
     await this.answer({ receiptDetail: structuredClone(this.warehouse.receiving.line(id)) });
+  }
+
+  /** Plays a page that books by itself and then hands on; a failure stays with the page. */
+  async submit(work: (tools: FlowTools) => Promise<unknown>): Promise<void> {
+    const workAndHandOn = async (tools: FlowTools) => {
+      await work(tools);
+      this.report({});
+    };
+    void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), workAndHandOn).catch(() =>
+      this.toasts.push('failed'),
+    );
+    await this.settle();
   }
 
   protected override serve(nodePath: string, message: FlowMessage, body: unknown): Promise<unknown> {
@@ -97,6 +119,7 @@ export class WarehouseTalk extends FlowTalk {
     };
     const reply = await this.faults.answer(path, async () => this.server.answer(sent));
     if (!reply) throw new HttpErrorResponse({ url, status: 0 });
+    if (reply.status! >= 400) throw new HttpErrorResponse({ url, status: reply.status });
     return new HttpResponse({ status: reply.status, body: JSON.parse(String(reply.body)) });
   }
 }

@@ -11,7 +11,7 @@ export const inventoryQueries: Queries = {
           meets({ value1: code, user: operator.loginName }) &&
           meets(stock, 'LocationInventoryPointCut'),
       ),
-    conditions: ['value1', 'user', 'id', 'locationCode', 'itemName', 'itemCode'],
+    conditions: ['value1', 'user', 'locationCode', 'itemName', 'itemCode'],
     columns: [
       ...['id', 'companyCode', 'locationCode', 'itemName', 'itemCode', 'lot', 'inventorySts'],
       ...['allocatedQty', 'quantity', 'csQty', 'plQty'],

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, Input, ViewChild, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
-import { compact, pull } from 'es-toolkit';
+import { compact, difference, pull } from 'es-toolkit';
 import { Subject, concatMap, repeat, switchMap, takeWhile, tap, type Observable } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { FlowService } from '@core/flow/flow-service';
@@ -51,6 +51,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   };
   /** Scanned, but the server could not be asked: they are tried again with the next scan. */
   private unchecked = new Set<string>();
+  /** They have passed, and a try that failed may have booked some: the server would refuse those now. */
+  private handedBack: string[] = [];
   private limits: ValidatorFn | null = null;
   private readonly submissions = new Subject<string>();
   private readonly cursor = inject(Cursor);
@@ -153,6 +155,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     this.limits = limitsOf(body);
     this.serialNums = [];
     this.unchecked = new Set();
+    this.handedBack = [];
     this.emptyForm();
   }
 
@@ -178,6 +181,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     const isRefused =
       this.checkOneByOne &&
       this.checksOnEntry() &&
+      !this.handedBack.includes(text) &&
       !this.takes(await this.check([text], { runInBackground: true }));
     if (isRefused) await this.showError('Invalid serial number');
     else if (serialNums.length < this.total) serialNums.unshift(text);
@@ -187,13 +191,15 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     await this.showInfo('Input complete');
     if (!this.checkOneByOne && this.checksOnEntry()) await this.removeRefused(serialNums);
     if (serialNums !== this.serialNums || serialNums.length !== this.total) return false;
+    this.handedBack.push(...serialNums);
     // The flow keeps what it is given.
     this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: [...serialNums] });
     return true;
   }
 
   private async removeRefused(serialNums: string[]): Promise<void> {
-    const refused = this.refused(serialNums, await this.check([...serialNums]));
+    const asked = difference(serialNums, this.handedBack);
+    const refused = asked.length ? this.refused(asked, await this.check(asked)) : [];
     if (!refused.length) return;
     pull(serialNums, refused);
     await this.showError('Invalid serial number');

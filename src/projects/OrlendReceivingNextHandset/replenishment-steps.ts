@@ -1,3 +1,4 @@
+import { recordOf } from '../warehouse/booking/booking';
 import { Bookings } from '../warehouse/booking/bookings';
 import { replenishmentExecution } from '../warehouse/booking/task-lines';
 import type { Call } from '../warehouse/client/operation';
@@ -10,15 +11,12 @@ export async function confirmReplenishmentTaskDetail(
   call: Call,
 ): Promise<TaskDetail | undefined> {
   const { flowService, appState, injector } = call.service;
-  const tools = flowTools(
-    { flowService, appState, bookings: injector.get(Bookings) },
-    call.message,
-    () => true,
-  );
-  const read = async () => (await tools.base.queryTaskDetail({ id }))?.[0];
+  const bookings = injector.get(Bookings);
+  const tools = flowTools({ flowService, appState, bookings }, call.message, () => true);
+  const read = async () => recordOf(id, await tools.base.queryTaskDetail({ id }));
   await tools.orlend.acquireTask({ taskDetailId: id, userCode: tools.user.loginName });
   // Should the reply get lost, it is told by what was open before.
   const line = (await read()) ?? (await tools.stop('No matching record found'));
   await tools.book(replenishmentExecution(line, { prefId, qty, id }));
-  return tools.tryTo(read());
+  return tools.tryTo(read()).finally(() => bookings.unseen.finish());
 }

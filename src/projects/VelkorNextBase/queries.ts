@@ -86,15 +86,15 @@ export const queryTaskDetailList = query<{ taskCode: string; companyCode?: strin
 );
 
 /** Stock as it stands now, asked with the query of the inventory search. What is used up has no row. */
-export function queryLocationInventory(
-  body: Pick<LocationInventory, 'id'> | Pick<LocationInventory, 'locationCode' | 'itemCode'>,
+export async function queryLocationInventory(
+  body: Pick<LocationInventory, 'locationCode' | 'itemCode'>,
   call: Call,
 ): Promise<LocationInventory[]> {
   const { context, loginUser } = call.service.appState;
   const { queryList }: QuickFindOptions =
     context.$pageletSettings!['VelkorNextHandset.KVR.quickFind:LocationInventoryQuickFind'];
   const { nodePath, sql } = queryList![0];
-  return ask(
+  const rows = await ask<LocationInventory>(
     call,
     body,
     { nodePath, sql },
@@ -103,4 +103,6 @@ export function queryLocationInventory(
       LocationInventoryPointCut: body,
     },
   );
+  // No list is not an empty shelf.
+  return Array.isArray(rows) ? rows : Promise.reject(new Error('Empty response'));
 }

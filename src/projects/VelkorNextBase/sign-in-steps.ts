@@ -1,6 +1,7 @@
 import { later } from '@core/events/timing';
-import { errorText, isSuccess } from '@core/records/reply';
+import { isSuccess } from '@core/records/reply';
 import { deployment } from '@core/state/deployment';
+import { hasLoginExpired } from '../warehouse/client/failures';
 import type { Call } from '../warehouse/client/operation';
 import type { LoginReply, LoginSession, WarehouseRow } from '../warehouse/records';
 import { signRequest } from '../warehouse/client/signing';
@@ -22,16 +23,13 @@ export function checkWarehouseList({
 export const createVyxEncode = (_: void) => (path: string, time: string, token: string) =>
   signRequest(deployment.signingKey, path, time, token);
 
-/** How the warehouse server words a login that has run out. */
-const LOGIN_EXPIRED = '登录超时';
-
 /**
  * Signs the operator out when the message's recorded failure says that the login has expired. It answers
  * at once, so that the failure is on screen before the login page is.
  */
 export function checkSingleLoginError(_body: unknown, { message, service }: Call): false {
   const { flowService, appConfig } = service;
-  if (errorText(message.error).includes(LOGIN_EXPIRED))
+  if (hasLoginExpired(message.error))
     later(() => {
       flowService.exitFlow();
       later(() => flowService.doLogout(), appConfig.shortInfoDuration);

@@ -131,7 +131,7 @@ it('does not take a container that was cancelled meanwhile for put away', async 
   talk.warehouse.receiving.cancelCheckIn(talk.warehouse.putaway.lookUp('LPN1001').container!.id);
   await talk.settle(1500);
   await confirm(talk, 48);
-  expect(talk.toasts.at(-1)).toContain('The stock has changed meanwhile');
+  expect(talk.toasts.at(-1)).toContain('Check whether this is booked');
 });
 
 it.each<[Fault, string]>([

@@ -1,3 +1,4 @@
+import { pause } from '@core/events/timing';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import pageletSettings from '../../assets/files/pageletSettings.json';
 import type { Fault } from '../../../demo/faults';
@@ -44,7 +45,7 @@ it.each([
 
   await move(talk);
   expect(talk.calls.at(-1)![1]).toEqual({ id: row.id, toLocCode: 'A-04-01', qty: '2', quantityUm: 'CS' });
-  expect(talk.takeRequests()).toEqual(['transfer']);
+  expect(talk.takeRequests()).toEqual(['query', 'query', 'transfer']);
   expect(places(talk)).toEqual({ 'D-04-01': 105, 'A-04-01': 20 });
   expect([talk.screen!.step, talk.toasts]).toEqual([`${flow}_1_1`, []]);
 
@@ -90,16 +91,36 @@ it.each<[string, string, string, string, (stock: Stock) => unknown]>([
   'takes no lost transfer for booked because a colleague has %s',
   async (_, item, quantity, unit, change) => {
     const { talk } = await choose(item);
-    change(heaps(talk, item)[0]);
-    talk.fail(TRANSFER, { cut: 'before' });
+    talk.fail(TRANSFER, { answer: { status: 502 }, wait: pause(1000) });
     await move(talk, quantity, unit);
+    change(heaps(talk, item)[0]);
+    await talk.settle(1000);
     expect(Object.keys(places(talk, item))).toEqual(['D-04-01']);
     expect([talk.screen!.step, talk.toasts]).toEqual([
       'InventoryTransfer_1_1',
-      [expect.stringMatching(/^The stock has changed meanwhile/)],
+      [expect.stringMatching(/^Check whether this is booked/)],
     ]);
   },
 );
+
+it.each<[string, number, Fault, string]>([
+  ['left', -10, { answer: { status: 502 } }, 'The server reports an error'],
+  ['joined', 10, { cut: 'after' }, 'Booked: 1 CS'],
+])('is not misled by a case that has %s the row since the search', async (_, change, fault, told) => {
+  const { talk } = await choose();
+  heaps(talk, HERRING)[0].quantity += change;
+  talk.warehouse.inventory.add({ ...heaps(talk, HERRING)[0], locationCode: 'A-04-01', quantity: 50 });
+  talk.fail(TRANSFER, fault);
+  await move(talk, '1');
+  expect(talk.toasts).toEqual([expect.stringContaining(told)]);
+});
+
+it('posts all the same when the stock cannot be counted first', async () => {
+  const { talk } = await choose();
+  talk.fail(LOOK, { refuse: 'Unknown query', times: 2 });
+  await move(talk);
+  expect([places(talk)['A-04-01'], talk.toasts]).toEqual([20, []]);
+});
 
 it('offers a row that is chosen again during its transfer only with what that leaves', async () => {
   const { talk, row } = await choose();
@@ -122,7 +143,8 @@ describe('when the network is gone before anybody knows', () => {
   async function loseTransfer(...args: [item: string, quantity: string, unit: string]) {
     const chosen = await choose(args[0]);
     chosen.talk.fail(TRANSFER, { cut: 'after' });
-    chosen.talk.fail(LOOK, { cut: 'before' });
+    chosen.talk.fail(LOOK, { times: 2 });
+    chosen.talk.fail(LOOK, { cut: 'before', times: 2 });
     await move(chosen.talk, args[1], args[2]);
     expect(chosen.talk.screen!.step).toBe('InventoryTransfer_1_4');
     return chosen;
@@ -141,6 +163,14 @@ describe('when the network is gone before anybody knows', () => {
     await talk.answer([row]);
     expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 CS/);
     expect(talk.screen!.body['convertedQty']).toBe(105);
+  });
+
+  it('opens the form on the row that was chosen, whatever else the server lists', async () => {
+    const { talk, row } = await loseTransfer(HERRING, '2', 'CS');
+    await talk.back();
+    talk.fail(LOOK, { answer: { body: { code: 0, data: talk.warehouse.inventory.stock } }, times: 3 });
+    await talk.answer([row]);
+    expect(talk.screen!.body).toMatchObject({ itemCode: HERRING, convertedQty: 105 });
   });
 
   it('says so, and nothing after it, when the row that is chosen again is used up', async () => {

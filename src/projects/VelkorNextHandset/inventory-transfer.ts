@@ -1,10 +1,11 @@
 import { always, loop } from '@core/flow/steps';
-import { aboutStock, stockTransfer } from '../warehouse/booking/inventory';
+import { aboutStock, readStock, stockTransfer } from '../warehouse/booking/inventory';
+import { ifTurnedDown } from '../warehouse/client/failures';
 import type { InventoryTransferPageResult } from '../warehouse/contracts/inventory';
 import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
 import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
-import { PASS_DROPPED } from '../warehouse/steps/flow-tools';
+import { PASS_DROPPED } from '../warehouse/steps/dropped-pass';
 import { flow } from '../warehouse/steps/project-flow';
 
 interface TransferPayload
@@ -24,14 +25,16 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           p.currentLocationInventory = row;
         },
       }),
-      async (p, { base, afresh }) => {
+      async (p, tools) => {
+        const { base, afresh } = tools;
         const row = p.currentLocationInventory;
         // The search has just read the row; only an open transfer of it calls for another look.
-        const [stock] = await afresh(
-          async isAgain => (isAgain ? base.queryLocationInventory({ id: row.id }) : [row]),
+        const stock = await afresh(
+          async isAgain =>
+            isAgain ? readStock(tools, row).catch(failure => ifTurnedDown(failure, row)) : row,
           () => aboutStock(row.id),
         );
-        if (!stock) {
+        if (stock !== row && !stock.quantity) {
           // He is being told what has become of it, and a complaint would take that off the screen.
           row.quantity = 0;
           throw PASS_DROPPED;
@@ -60,7 +63,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
         }),
         take: ['toLoc', 'quantity', 'quantityUm'],
       }),
-      (p, { book }) => book(stockTransfer(p.currentLocationInventory, p)),
+      async (p, tools) => tools.book(await stockTransfer(tools, p.currentLocationInventory, p)),
     ]),
   ]);
 

@@ -19,6 +19,7 @@ import { BusyPlate } from './busy-plate';
       inset: 0;
       background: var(--ground);
       opacity: 0.6;
+      pointer-events: none;
     }
   `,
 })

@@ -38,8 +38,7 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
     if (!changes['body']) return;
     this.form = this.formFor(this.body as Body);
     this.values = { ...this.form.preset };
-    if (this.form.byButtons) this.chain.standBy();
-    else this.chain.start();
+    if (!this.form.byButtons) this.chain.start();
   }
 
   submit(): void {

@@ -168,8 +168,6 @@ describe('the details of a group', () => {
     expect([page.toast, page.results]).toEqual(['Task is locked', []]);
     expect(list.rows).toEqual(['k.novak | Not finished | T-01 | Squid | 2CS | check']);
     expect(page.facts).toMatchObject({ 'Shipment code': 'S1', Dock: 'D2' });
-    // The first press lets the refused row go.
-    await page.press('Enter');
     await page.press('Enter');
     expect(page.results).toHaveLength(1);
   });

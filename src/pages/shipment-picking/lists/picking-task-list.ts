@@ -167,7 +167,7 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
   }
 
   /** False when the detail stays with a colleague, which the operator has been told. */
-  private take(detail: PickingTaskDetail): Promise<boolean> {
+  private take(detail: PickingTaskDetail) {
     return this.work(this.message, async ({ orlend, user: { loginName } }) => {
       if (detail.assignedUser === loginName) return true;
       const user = holder(detail, loginName);

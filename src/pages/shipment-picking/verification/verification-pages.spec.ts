@@ -1,4 +1,4 @@
-import { Refusal } from '@core/records/reply';
+import { Refusal, Unanswered } from '@core/records/reply';
 import type { PickingTaskDetail } from '@projects/warehouse/records';
 import { PageScreen } from '@testing/page-screen';
 import { ScriptedServer } from '@testing/scripted-server';
@@ -92,7 +92,11 @@ describe('the pick of one detail', () => {
   it('does not pick again what went in while the network was away', async () => {
     const { page, server } = await openPick();
     server.answer(CONFIRM, new Error('No network'));
-    server.answer('getPickingTaskDetailById', new Error('No network'), aDetail({ fromQty: 0, status: 900 }));
+    server.answer(
+      'getPickingTaskDetailById',
+      new Unanswered('No network'),
+      aDetail({ fromQty: 0, status: 900 }),
+    );
     await page.scan('A-01');
     await page.press('Enter');
     expect([page.toast, page.results]).toEqual(['No network', []]);

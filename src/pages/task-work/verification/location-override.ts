@@ -1,9 +1,8 @@
-import { aboutOverride, putawayOverride } from '@projects/warehouse/booking/task-lines';
+import { aboutOverride, putawayOverride, readLine } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 
-const plannedLocation = async ({ base }: FlowTools, { id }: TaskDetail) =>
-  (await base.getPutawayTaskDetailById({ taskDetailId: id }))?.toLoc;
+const plannedLocation = async (tools: FlowTools, { id }: TaskDetail) => (await readLine(tools, id))?.toLoc;
 
 /** Asks the operator and then the server. True when the line goes to the location now; a failure is shown. */
 export async function overrideLocation(

@@ -1,4 +1,4 @@
-import { Refusal } from '@core/records/reply';
+import { Refusal, Unanswered } from '@core/records/reply';
 import type { TaskDetail } from '@projects/warehouse/records';
 import { PageScreen } from '@testing/page-screen';
 import { ScriptedServer } from '@testing/scripted-server';
@@ -121,7 +121,7 @@ describe('the putaway of a task line', () => {
     const { page, server } = await open({ verifyLocation: 1 });
     const moved = aLine({ toLoc: 'C-09' });
     server.answer(OVERRIDE, new Error('No network'));
-    server.answer('getPutawayTaskDetailById', new Error('No network'), moved, moved, moved);
+    server.answer('getPutawayTaskDetailById', new Unanswered('No network'), moved, moved, moved);
     await page.scan('C-09');
     await page.tap('Yes');
     await page.scan('B-02');

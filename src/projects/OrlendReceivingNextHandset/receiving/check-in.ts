@@ -116,7 +116,7 @@ const onceOnly =
     } catch (error) {
       if (!isAnyIn(p) || hasOwnPage?.(p)) throw error;
       p.isCutShort = true;
-      void tools.art.showError({ error });
+      await tools.tryTo(Promise.reject(error));
     }
   };
 

@@ -31,7 +31,7 @@ it('offers the labels of all containers, the open ones first, and stays with the
 it.each<[what: string, isSure: boolean, fault: [string, string], left: number[], toasts: number]>([
   ['takes the container off the list', true, ['', ''], [900, 900], 0],
   ['changes nothing when the operator thinks better of it', false, ['', ''], [100, 900, 900], 0],
-  ['takes it off although the others cannot be read again', true, ['container', ''], [900, 900], 1],
+  ['takes it off although the others cannot be read again', true, ['container', ''], [900, 900], 2],
   [
     'changes nothing when the server refuses',
     true,

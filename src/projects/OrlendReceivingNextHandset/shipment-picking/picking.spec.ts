@@ -290,7 +290,7 @@ describe('a partial pick', () => {
     await talk.back();
     await talk.choose(COD);
     expect(talk.groups).toEqual([`${COD}: 1PL3CS`]);
-    expect(talk.toasts.at(-1)).toContain('Not certain whether this is booked: 36 Each');
+    expect(talk.toasts.at(-1)).toContain('Check whether this is booked: 36 Each');
   });
 
   it.each([

@@ -83,6 +83,23 @@ describe('"Switch to putaway"', () => {
     expect(talk.journal.slice(1)).toEqual(['put 36 T-100 A-02-01', 'pick 12 T-100', 'put 12 T-100 A-02-01']);
   });
 
+  it.each([
+    ['refused', { refuse: 'Closed' }, 0],
+    ['lost in a dead spot', { cut: 'after' }, 1],
+  ] as const)(
+    'puts away what was picked when its row is chosen again after a putaway that was %s',
+    async (_, fault, blindLooks) => {
+      const talk = await replenish('PUTAWAY');
+      talk.fail(PUTAWAY, fault);
+      talk.fail(QUERY, {});
+      if (blindLooks) talk.fail(QUERY, { cut: 'before' });
+      await talk.tap('T-200');
+      await talk.tap('T-200');
+      expect(talk.journal).toEqual(['pick 20 T-200', 'put 20 T-200 A-02-02']);
+      expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100']);
+    },
+  );
+
   it('posts nothing when Back has brought the page of the finished pick', async () => {
     const talk = await replenish('PUTAWAY');
     await talk.tap('T-100');

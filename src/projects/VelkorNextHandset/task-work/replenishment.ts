@@ -10,7 +10,12 @@ import { chooseTask } from './choose-work';
 import { readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'replenishment'> &
-  LinesPayload & { LPN?: string; nextStep?: { value: string } };
+  LinesPayload & {
+    LPN?: string;
+    nextStep?: { value: string };
+    /** The eaches of putaways that have failed, by the id of their line. */
+    notPutAway: Record<number, number>;
+  };
 type Steps = Step<Payload, FlowTools>[];
 
 /** In a relay one operator picks and another puts away. */
@@ -52,14 +57,28 @@ const pickOrPutAway = {
   ],
 };
 
+async function bookPutaway(p: Payload, tools: FlowTools): Promise<void> {
+  const { id } = p.currentTaskDetail;
+  p.notPutAway[id] = p.detailQuantity;
+  // Should the reply get lost, only what the line held before can tell whether this was booked.
+  if (p.isLineStale) await readAgain(tools, putaway(p));
+  await tools.book(putaway(p));
+  delete p.notPutAway[id];
+}
+
 const putAwayWhatWasPicked: Steps = [
   verifyOrTakeAll<Payload>('Replenishment_4_5_3_6_2_1_1', 'PutawayVerificationPage', p => p.confirmedQty),
-  async (p, tools) => {
-    // Should the reply get lost, only what the line held before can tell whether this was booked.
-    if (p.isLineStale) await readAgain(tools, putaway(p));
-    await tools.book(putaway(p));
-  },
+  bookPutaway,
 ];
+
+/** A putaway without a page fails on the list, which still shows the picked line: choosing it is the second try. */
+async function tryPutawayAgain(p: Payload, tools: FlowTools): Promise<void> {
+  const { id, fromQty } = p.currentTaskDetail;
+  if (fromQty || !p.notPutAway[id]) return;
+  p.detailQuantity = p.notPutAway[id];
+  p.isLineStale = true;
+  await bookPutaway(p, tools);
+}
 
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
 const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
@@ -82,12 +101,14 @@ export const Replenishment = flow<Payload>(() => [
     async (p, tools) => {
       // The operator may have gone back and chosen a preference that builds none.
       p.LPN = undefined;
+      p.notPutAway = {};
       await readTask(p, tools);
     },
     workLines<Payload>('Replenishment_4_5', {
       open: 'fromQty',
       list: 'PickingTaskDetailListPage',
       verification: 'PickingVerificationPage',
+      chosen: [tryPutawayAgain],
       before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : [settlePutaway]))],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
       after: [choose(p => (p.confirmedQty && !isRelay(p) ? offerPutaway : undefined))],

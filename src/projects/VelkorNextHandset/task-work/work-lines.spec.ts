@@ -42,16 +42,6 @@ it('picks a task line by line, stays on a line until nothing is left of it, and 
   expect(talk.toasts).toEqual([]);
 });
 
-it('takes a second Enter for no choice of a line that would be booked unasked', async () => {
-  const talk = await pickTask();
-  await talk.tap('T-100');
-  await talk.answer({ quantity: 24 });
-  await talk.tap('T-300', 0);
-  expect([talk.journal, talk.screen?.step]).toEqual([['pick 24 T-100'], LINES]);
-  await talk.tap('T-300');
-  expect(talk.journal).toEqual(['pick 24 T-100', 'pick 8 T-300']);
-});
-
 it('puts a task away line by line', async () => {
   const talk = await new TaskTalk().begin('Putaway', 'By task', 'PA4001');
   await talk.tap('T-100');
@@ -111,7 +101,7 @@ it('leaves the rest of a line without a page to the operator when a colleague ha
   talk.line('PK1001', 2).fromQty = 5;
   talk.fail(PICK, { cut: 'before' });
   await talk.tap('T-300');
-  expect(talk.toasts).toEqual([expect.stringContaining('The stock has changed meanwhile')]);
+  expect(talk.toasts).toEqual([expect.stringContaining('Check whether this is booked')]);
   expect([talk.journal, left(talk)]).toEqual([[], [24, 25, 5]]);
 });
 

@@ -7,7 +7,7 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
-import { PASS_DROPPED, type FlowTools } from '../../warehouse/steps/flow-tools';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
 
 export interface LinesPayload {
   currentTaskCode?: string;
@@ -22,8 +22,6 @@ export interface LinesPayload {
   isLineStale: boolean;
   /** The line goes back to the list although something is left of it. */
   isLineLeft: boolean;
-  /** When the last confirmation ended, with all that follows it. */
-  confirmedAt?: number;
 }
 
 type VerificationPage = 'PickingVerificationPage' | 'PutawayVerificationPage';
@@ -35,6 +33,8 @@ interface LineWork<P extends LinesPayload> {
   list: ListPage;
   verification: VerificationPage;
   booking(payload: P): LineBooking;
+  /** Steps after the choice of a line. */
+  chosen?: Step<P, FlowTools>[];
   /** Steps between the verification and the confirmation. */
   before?: Step<P, FlowTools>[];
   /** Steps after each confirmation. */
@@ -44,15 +44,6 @@ interface LineWork<P extends LinesPayload> {
 const asksToVerify = (line: TaskDetail) =>
   !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
 
-/** Nobody has fetched the next goods within this time. */
-const SECOND_PRESS_MS = 500;
-
-/** The list comes back with the cursor on its next line, which a second Enter would book where no page stops it. */
-function dropSecondPress({ currentTaskDetail, confirmedAt = -Infinity }: LinesPayload): void {
-  if (!asksToVerify(currentTaskDetail) && performance.now() - confirmedAt < SECOND_PRESS_MS)
-    throw PASS_DROPPED;
-}
-
 /** Reads the lines from which the operator will book. */
 export const readLines = ({ afresh }: FlowTools, read: () => Promise<TaskDetail[] | null>) =>
   afresh(async () => (await read()) ?? [], aboutLines);
@@ -60,7 +51,7 @@ export const readLines = ({ afresh }: FlowTools, read: () => Promise<TaskDetail[
 /** While a line is open the list is shown; the chosen one is verified and confirmed until nothing is left of it. */
 export function workLines<P extends LinesPayload>(
   step: string,
-  { open, list, verification, booking, before = [], after = [] }: LineWork<P>,
+  { open, list, verification, booking, chosen = [], before = [], after = [] }: LineWork<P>,
 ): Step<P, FlowTools> {
   const leftOf = (line: TaskDetail) => line[open] ?? 0;
   const openLines = (p: P) => p.currentTaskDetailList.filter(line => leftOf(line) > 0);
@@ -86,7 +77,7 @@ export function workLines<P extends LinesPayload>(
         p.isLineLeft = false;
       },
     }),
-    dropSecondPress,
+    ...chosen,
     loop(`${step}_3`, p => leftOf(p.currentTaskDetail) > 0 && !p.isLineLeft, [
       verifyOrTakeAll<P>(
         `${step}_3_1_1`,
@@ -96,7 +87,6 @@ export function workLines<P extends LinesPayload>(
       ...before,
       confirm,
       ...after,
-      p => (p.confirmedAt = performance.now()),
     ]),
   ]);
 }

@@ -5,38 +5,56 @@ import { TranslateService } from '@ngx-translate/core';
 import { compact } from 'es-toolkit';
 import type { Goods } from './booking';
 
+const ofStock = {
+  booked: 'Booked: {{goods}}',
+  alreadyBooked: 'Already booked: {{goods}}. Nothing more was booked.',
+  refused: 'Not booked: {{goods}}. {{reason}}',
+  unknown: 'Not certain whether this is booked: {{goods}}',
+  unclear: 'Check whether this is booked: {{goods}}',
+};
+
+const ofPlan: typeof ofStock = {
+  booked: 'Planned location changed: {{goods}}',
+  alreadyBooked: 'Planned location changed: {{goods}}',
+  refused: 'Planned location not changed: {{goods}}. {{reason}}',
+  unknown: 'Check whether the planned location has changed: {{goods}}',
+  unclear: 'Check whether the planned location has changed: {{goods}}',
+};
+
+const textsFor = ({ isPlan }: Goods) => (isPlan ? ofPlan : ofStock);
+
 /** Tells the operator what has become of a booking, where the screen alone would leave him guessing. */
 @Injectable({ providedIn: 'root' })
 export class BookingNews {
   private readonly dialogs = inject(Dialogs);
   private readonly translator = inject(TranslateService);
 
-  booked(goods: Goods): void {
-    void this.dialogs.showInfo('Booked: {{goods}}', this.inWords(goods));
+  /** Takes the place of older news `about` the same thing, and of no other, however alike they read. */
+  booked(goods: Goods, about: object): void {
+    void this.dialogs.showInfo(textsFor(goods).booked, this.inWords(goods), about);
   }
 
   refused(goods: Goods, reason: unknown): void {
-    void this.dialogs.showError('Not booked: {{goods}}. {{reason}}', {
+    void this.dialogs.showError(textsFor(goods).refused, {
       ...this.inWords(goods),
       reason: this.translator.instant(errorText(reason)),
     });
   }
 
-  uncertain(goods: Goods): void {
-    void this.dialogs.showError('Not certain whether this is booked: {{goods}}', this.inWords(goods));
+  /** What is "unknown" the terminal will still look into; what is "unclear" only the operator can settle. */
+  uncertain(goods: Goods, how: 'unknown' | 'unclear'): void {
+    void this.dialogs.showError(textsFor(goods)[how], this.inWords(goods));
   }
 
   /** The goods in his hand are not where he thinks they are booked: he has to take note before he goes on. */
-  async stopsAt(goods: Goods, isIn: boolean): Promise<void> {
-    const text = isIn
-      ? 'Already booked: {{goods}}. Nothing more was booked.'
-      : 'The stock has changed meanwhile. Check whether this is booked: {{goods}}';
-    await this.dialogs.showAlert('Booking', text, this.inWords(goods));
+  async stopsAt(goods: Goods, how: 'alreadyBooked' | 'unclear'): Promise<void> {
+    await this.dialogs.showAlert('Booking', textsFor(goods)[how], this.inWords(goods));
   }
 
   /** "48 Each, Butter 250 g, LPN1001, → B-02-01" */
-  private inWords({ quantity, unit = 'Each', item, lpn, from, to }: Goods): { goods: string } {
+  private inWords({ quantity, unit = 'Each', item, lpn, from, to, isPlan }: Goods): { goods: string } {
+    const amount = !isPlan && `${quantity} ${this.translator.instant(unit)}`;
     const way = compact([from, to && `→ ${to}`]).join(' ');
-    return { goods: compact([`${quantity} ${this.translator.instant(unit)}`, item, lpn, way]).join(', ') };
+    return { goods: compact([amount, item, lpn, way]).join(', ') };
   }
 }

@@ -10,11 +10,13 @@ export interface Goods {
   lpn?: string;
   from?: string;
   to?: string;
+  /** Nothing moves yet: only the place where it shall go is another. */
+  isPlan?: true;
 }
 
 /**
- * What the server's records say of a request whose reply never came. It is "unclear" when they have changed in a
- * way that the request does not explain. A `reply` means "in", and stands for the reply that was lost.
+ * What the server's records say of a request whose reply never came. It is "in" or "not in" only when the record
+ * that was asked for has come back and says so. A `reply` means "in", and stands for the reply that was lost.
  */
 export type Finding<Reply = unknown> = 'in' | 'not in' | 'unclear' | { reply: Reply };
 
@@ -29,8 +31,8 @@ export interface Booking<Request = unknown, Reply = unknown> {
   /** A function where the reply tells more, such as a new LPN. */
   goods: Goods | ((reply?: Reply) => Goods);
   post(server: Services, request: Request): Promise<Reply>;
-  /** Asks the server what stands now. */
-  look(server: Services, request: Request): Promise<Finding<Reply>>;
+  /** Asks the server what stands now; `loginName` is who has posted. */
+  look(server: Services, request: Request, loginName: string): Promise<Finding<Reply>>;
 }
 
 /** How a booking has ended, unless it has failed. The form that asked for it must not come back as it was. */
@@ -46,9 +48,22 @@ export interface Outcome<Reply = unknown> {
   reply?: Reply;
 }
 
+/** The record that was asked for, out of a reply that may hold none, or others. */
+export const recordOf = <Row extends { id: number }>(
+  id: number,
+  reply: Row | Row[] | null | undefined,
+): Row | undefined =>
+  ([reply].flat() as (Row | null)[]).find(row => String(row?.id) === String(id)) ?? undefined;
+
+type Figure = number | null | undefined;
+
 /** The finding for work that lowers a quantity: what was left `before` the post, and what is left `now`. */
-export function byQuantityLeft(before: number, posted: number, now: number): Finding<never> {
-  const gone = roundQuantity(before - now);
+export function byQuantityLeft(before: Figure, posted: number, now: Figure): Finding<never> {
+  const gone = roundQuantity((before ?? NaN) - (now ?? NaN));
   if (gone === roundQuantity(posted)) return 'in';
   return gone === 0 ? 'not in' : 'unclear';
 }
+
+/** Less is left also where a colleague has done the work: "in" stands only where the rest of the record `agrees`. */
+export const provided = (agrees: unknown, finding: Finding<never>): Finding<never> =>
+  finding === 'in' && !agrees ? 'unclear' : finding;

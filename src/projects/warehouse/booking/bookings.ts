@@ -1,18 +1,22 @@
 import { Injectable, inject } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { Cursor } from '@core/input/cursor';
 import { Refusal } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
+import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
+import { PASS_DROPPED } from '../steps/dropped-pass';
 import type { Services } from '../steps/service-clients';
 import type { Booking, Finding, Goods, Outcome } from './booking';
 import { BookingNews } from './booking-news';
-import { UnseenBookings, endOfScreen } from './unseen-bookings';
+import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
 
 /** Whoever books: a step of a flow, or a pagelet. */
 export interface Booker {
   /** Answers also after the operator has left, and blocks no screen. */
   server: Services;
+  loginName: string;
   isLive(): boolean;
 }
 
@@ -30,12 +34,19 @@ class Posted {
   constructor(
     readonly subjects: readonly string[],
     readonly booking: Booking,
-    private readonly server: Services,
+    readonly handful: Handful,
+    private readonly booker: Booker,
   ) {}
 
+  /** Fails only where the server has not answered: a look that it turns down must not bar the goods for good. */
   async look(): Promise<Finding> {
     await this.ended;
-    const finding = this.certain ?? (await this.booking.look(this.server, this.booking.request));
+    const { booking, booker } = this;
+    const finding: Finding =
+      this.certain ??
+      (await booking
+        .look(booker.server, booking.request, booker.loginName)
+        .catch(failure => ifTurnedDown<Finding>(failure, 'unclear')));
     this.seemsNotIn = finding === 'not in';
     if (!this.seemsNotIn) this.certain = finding;
     return finding;
@@ -64,14 +75,16 @@ const NEVER = new Promise<never>(() => undefined);
  */
 @Injectable({ providedIn: 'root' })
 export class Bookings {
+  readonly unseen = inject(UnseenBookings);
   private readonly appState = inject(AppState);
+  private readonly cursor = inject(Cursor);
   private readonly dialogs = inject(Dialogs);
   private readonly news = inject(BookingNews);
-  private readonly unseen = inject(UnseenBookings);
   private readonly open = new Set<Posted>();
 
   /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
+    if (this.cursor.isSecondPress) throw PASS_DROPPED;
     const subjects = this.subjectsOf(booking.about);
     // A second press may have posted while this one waited.
     for (let earlier; (earlier = this.openAbout(subjects)).length;) {
@@ -96,8 +109,7 @@ export class Bookings {
     const earlier = this.openAbout(this.subjectsOf(about(result)));
     if (!earlier.length) return result;
 
-    // A record that the server has dropped can never be looked at, and must not bar the others for good.
-    const found = await this.findOut(earlier, failure => failure instanceof Refusal);
+    const found = await this.findOut(earlier);
     const fresh = await read(true);
     if (!booker.isLive()) return NEVER;
     this.close(earlier);
@@ -112,7 +124,7 @@ export class Bookings {
   ): Promise<Outcome<Reply>> {
     const { books } = this;
     const request = structuredClone(booking.request);
-    const posted = new Posted(subjects, { ...booking, request } as Booking, booker.server);
+    const posted = new Posted(subjects, { ...booking, request } as Booking, this.unseen.handful, booker);
     this.open.add(posted);
     const sending = booking.post(booker.server, request).then(
       reply => void (posted.certain = { reply }),
@@ -144,7 +156,7 @@ export class Bookings {
       return this.goOnFrom([posted], booking, booker);
     }
     this.close([posted]);
-    this.unseen.add(posted.goods);
+    posted.handful.add(posted);
     return { isAsAsked: true, booked: posted.goods, reply: posted.reply as Reply };
   }
 
@@ -164,8 +176,11 @@ export class Bookings {
   ): Promise<Outcome<Reply>> {
     const [{ isIn, isLeft, goods, reply, booking }] = found;
     const isAsAsked = found.length === 1 && isIn && !isLeft && isEqual(booking.request, asked.request);
-    if (isAsAsked) this.news.booked(goods);
-    else for (const posted of found) await this.news.stopsAt(posted.goods, posted.isIn);
+    if (isAsAsked) this.unseen.handful.add(found[0], { wasInDoubt: true });
+    else {
+      this.unseen.tell();
+      for (const { goods, isIn } of found) await this.news.stopsAt(goods, isIn ? 'alreadyBooked' : 'unclear');
+    }
 
     // Back takes the message away and leaves the old figures standing.
     if (!booker.isLive()) return NEVER;
@@ -173,19 +188,18 @@ export class Bookings {
     return { isAsAsked, booked: isIn ? goods : undefined, reply: reply as Reply };
   }
 
-  /** Those that have changed stock, or may have. Fails when the server cannot be read, unless that `isUnclear`. */
-  private findOut(earlier: Posted[], isUnclear?: (failure: unknown) => boolean): Promise<Posted[]> {
-    const look = (posted: Posted) =>
-      posted.look().catch(failure => (isUnclear?.(failure) ? 'unclear' : Promise.reject(failure)));
+  /** Those that have changed stock, or may have. Fails when the server does not answer. */
+  private findOut(earlier: Posted[]): Promise<Posted[]> {
     return this.dialogs.showLoading(async () => {
-      const findings = await Promise.all(earlier.map(look));
+      const findings = await Promise.all(earlier.map(posted => posted.look()));
       return earlier.filter((_, index) => findings[index] !== 'not in');
     }, this);
   }
 
-  private tell({ isIn, goods }: Posted): void {
-    if (isIn) this.news.booked(goods);
-    else this.news.uncertain(goods);
+  private tell(posted: Posted): void {
+    if (!posted.isIn) return this.news.uncertain(posted.goods, posted.certain ? 'unclear' : 'unknown');
+    posted.handful.add(posted);
+    posted.handful.tell();
   }
 
   private openAbout(subjects: string[]): Posted[] {

@@ -5,15 +5,18 @@ import type {
   PutawayRequest,
   ReceiptContainer,
 } from '../records';
+import { isDone } from '../records/status';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, type Booking } from './booking';
+import { byQuantityLeft, provided, recordOf, type Booking } from './booking';
 
 export const aboutCheckIn = (lineId: number) => `check-in ${lineId}`;
 export const aboutContainer = (lpn: string) => `container ${lpn}`;
 
-/** The containers of the line in the payload. */
-export const containersOfLine = async ({ orlend }: Services): Promise<ReceiptContainer[]> =>
-  (await orlend.getReceiptContainersByDetailId({})) ?? [];
+/** The containers of the line in the payload. Only a list can prove that one is missing. */
+const listedContainers = ({ orlend }: Services): Promise<ReceiptContainer[] | null> =>
+  orlend.getReceiptContainersByDetailId({});
+
+export const containersOfLine = async (server: Services) => (await listedContainers(server)) ?? [];
 
 type CheckIn = Booking<CheckInRequest, CheckInReply>;
 
@@ -40,7 +43,9 @@ const holds = (found: ReceiptContainer, posted: CheckInContainer): boolean =>
  */
 export function labelledCheckIn(request: CheckInRequest, known: readonly number[]): CheckIn {
   const booking = checkIn(request, async (server, { container }) => {
-    const [found, ...others] = (await containersOfLine(server)).filter(({ id }) => !known.includes(id));
+    const listed = await listedContainers(server);
+    if (!listed) return 'unclear';
+    const [found, ...others] = listed.filter(({ id }) => !known.includes(id));
     if (!found) return 'not in';
     if (others.length || !holds(found, container)) return 'unclear';
     return { reply: { containerId: found.id, containerCode: found.containerCode } };
@@ -53,11 +58,19 @@ export function labelledCheckIn(request: CheckInRequest, known: readonly number[
   };
 }
 
-/** A check-in that is told by the open quantity of its line, which it never exceeds. */
+/** A check-in that is told by the open quantity of its line, which it never exceeds, and by its LPN if it names one. */
 export function countedCheckIn(request: CheckInRequest, openQty: number): CheckIn {
-  return checkIn(request, async ({ base }, { container: { receiptDetailId: id, quantity } }) =>
-    byQuantityLeft(openQty, quantity, (await base.getReceiptDetailById({ id })).openQty),
-  );
+  return checkIn(request, async (server, { container }) => {
+    const { receiptDetailId: id, quantity, containerCode } = container;
+    const line = recordOf(id, await server.base.getReceiptDetailById({ id }));
+    const finding = byQuantityLeft(openQty, quantity, line?.openQty);
+    if (finding !== 'in' || !containerCode) return finding;
+    const listed = await containersOfLine(server);
+    return provided(
+      listed.some(one => one.containerCode === containerCode),
+      finding,
+    );
+  });
 }
 
 export function cancelledCheckIn({
@@ -71,7 +84,10 @@ export function cancelledCheckIn({
     request: [id],
     goods: { quantity: -quantity, item: itemName, lpn: containerCode },
     post: ({ base }, request) => base.cancelCheckIn(request),
-    look: async server => ((await containersOfLine(server)).some(one => one.id === id) ? 'not in' : 'in'),
+    async look(server) {
+      const listed = await listedContainers(server);
+      return recordOf(id, listed) ? 'not in' : provided(Array.isArray(listed), 'in');
+    },
   };
 }
 
@@ -87,12 +103,11 @@ export function containerPutaway(
     goods: { quantity: qty, item, lpn, to: locationCode },
     post: ({ base }) => (qty < held ? base.quickPutawayShort(request) : base.confirmDirectPutaway(request)),
     async look({ base }) {
-      const container = (await base.getReceiptContainerByLpn({ lpn }))?.container;
-      if (container?.id === id && Number(container.status) !== 900)
-        return byQuantityLeft(held, qty, container.quantity);
+      const container = recordOf(id, (await base.getReceiptContainerByLpn({ lpn }))?.container);
+      if (container && !isDone(container.status)) return byQuantityLeft(held, qty, container.quantity);
       // It has left the dock: for its place, or because its check-in was cancelled.
-      const [stored] = (await base.queryReceiptContainerStatus({ id })) ?? [];
-      return qty === held && Number(stored?.status) === 900 ? 'in' : 'unclear';
+      const stored = recordOf(id, await base.queryReceiptContainerStatus({ id }));
+      return qty === held && isDone(stored?.status) ? 'in' : 'unclear';
     },
   };
 }

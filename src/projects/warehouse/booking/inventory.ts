@@ -1,30 +1,53 @@
 import { sumBy } from 'es-toolkit';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
-import { getEachQty, roundQuantity } from '../records/quantities';
-import { byQuantityLeft, type Booking } from './booking';
+import { getEachQty } from '../records/quantities';
+import type { Services } from '../steps/service-clients';
+import { byQuantityLeft, recordOf, type Booking } from './booking';
 
 export const aboutStock = (id: number): string => `transfer ${id}`;
 
-/** Moves stock to another location. Stock that is used up is found no more. */
-export function stockTransfer(
-  { id, quantity: before, csQty, plQty, itemCode, itemName, locationCode }: LocationInventory,
+/** The row as it stands now. What is used up is listed no more, and has the quantity 0 here. */
+export async function readStock({ base }: Services, stock: LocationInventory): Promise<LocationInventory> {
+  const { id, locationCode, itemCode } = stock;
+  return (
+    recordOf(id, await base.queryLocationInventory({ locationCode, itemCode })) ?? { ...stock, quantity: 0 }
+  );
+}
+
+/** What lies at both ends of a transfer. */
+async function countEnds(server: Services, stock: LocationInventory, toLoc: string) {
+  const [source, target] = await Promise.all([
+    readStock(server, stock),
+    server.base.queryLocationInventory({ locationCode: toLoc, itemCode: stock.itemCode }),
+  ]);
+  return { source: source.quantity, target: sumBy(target, ({ quantity }) => Number(quantity ?? NaN)) };
+}
+
+/**
+ * Moves stock to another location. Stock is nobody's own and changes at any time, so both ends are counted just
+ * before the post. Where that fails it is posted all the same, and a lost reply stays unclear.
+ */
+export async function stockTransfer(
+  server: Services,
+  stock: LocationInventory,
   { quantity, quantityUm, toLoc }: InventoryTransferPageResult,
-): Booking<TransferRequest> {
+): Promise<Booking<TransferRequest>> {
+  const { id, csQty, plQty, itemName, locationCode } = stock;
   // What is no quantity, or one in a unit that the item lacks, explains no figure: not even one that has stayed.
   const eaches = getEachQty({ quantity: Number(quantity), uomName: quantityUm, csQty, plQty }) || NaN;
+  const before = await countEnds(server, stock, toLoc).catch(() => undefined);
   return {
     about: aboutStock(id),
     request: { id, toLocCode: toLoc, qty: quantity, quantityUm },
     goods: { quantity, unit: quantityUm, item: itemName, from: locationCode, to: toLoc },
     post: ({ base }, request) => base.transfer(request),
-    look: async ({ base }) => {
-      const [now] = await base.queryLocationInventory({ id });
-      const finding = byQuantityLeft(before, eaches, now?.quantity ?? 0);
-      if (finding !== 'in') return finding;
-      // Stock is nobody's own: a colleague may have taken as much, or locked the row.
-      const arrived = await base.queryLocationInventory({ locationCode: toLoc, itemCode });
-      return roundQuantity(sumBy(arrived, stock => Number(stock.quantity))) >= eaches ? 'in' : 'unclear';
+    async look(server) {
+      // A row that was not listed before proves nothing by staying away.
+      if (!before?.source) return 'unclear';
+      const now = await countEnds(server, stock, toLoc);
+      const taken = byQuantityLeft(before.source, eaches, now.source);
+      return taken === byQuantityLeft(now.target, eaches, before.target) ? taken : 'unclear';
     },
   };
 }

@@ -1,9 +1,10 @@
 import { Refusal } from '@core/records/reply';
 import type { PartialPickReply, PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
+import { isOpen } from '../records/status';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, type Finding, type Goods, type Outcome } from './booking';
+import { byQuantityLeft, provided, recordOf, type Finding, type Goods, type Outcome } from './booking';
 
 /**
  * The bookings of shipment picking, for the flow and for the pagelets that post by themselves. Each throws when
@@ -32,23 +33,25 @@ const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => ({
 
 const eachesOf = ({ booked }: Outcome) => Number(booked?.quantity ?? 0);
 
-const readDetails = ({ orlend }: Services, ids: number[]) =>
-  Promise.all(ids.map(taskDetailId => orlend.getPickingTaskDetailById({ taskDetailId })));
+const readDetail = async ({ orlend }: Services, taskDetailId: number) =>
+  recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
 
-/** Less is left also where a colleague has taken the work over and done it. */
+const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
+  !!detail && (detail.fromQty != null || !isOpen(detail));
+
 async function lookAtPick(
   server: Services,
   ids: number[],
   { before, qty, loginName }: { before: number; qty: number; loginName: string },
 ): Promise<Finding<never>> {
-  const now = await readDetails(server, ids);
-  if (!now.every(Boolean)) return 'unclear';
-  const finding = byQuantityLeft(before, qty, leftToPick(now));
-  return finding === 'in' && now.every(detail => holder(detail, loginName)) ? 'unclear' : finding;
+  const now = await Promise.all(ids.map(id => readDetail(server, id)));
+  if (!now.every(isCounted)) return 'unclear';
+  const isOwn = now.some(detail => !holder(detail, loginName));
+  return provided(isOwn, byQuantityLeft(before, qty, leftToPick(now)));
 }
 
 export async function pickDetail(
-  { book, user: { loginName } }: FlowTools,
+  { book }: FlowTools,
   detail: PickingTaskDetail,
   pick: PickRequest,
 ): Promise<Outcome> {
@@ -58,7 +61,8 @@ export async function pickDetail(
     request: { pickMethod: 'DEFAULT', taskDetailId: detail.id, ...pick },
     goods: goodsOf(detail, pick.qty),
     post: ({ base }, request) => base.confirmPickingTaskDetail(request),
-    look: (server, { taskDetailId, qty }) => lookAtPick(server, [taskDetailId], { before, qty, loginName }),
+    look: (server, { taskDetailId, qty }, loginName) =>
+      lookAtPick(server, [taskDetailId], { before, qty, loginName }),
   });
   markPicked([detail], eachesOf(outcome));
   return outcome;
@@ -66,7 +70,7 @@ export async function pickDetail(
 
 /** The server spends the quantity over the open `details`, in their order. */
 export async function pickPartOf(
-  { book, user: { loginName } }: FlowTools,
+  { book }: FlowTools,
   details: PickingTaskDetail[],
   pick: PickRequest,
 ): Promise<Outcome<PartialPickReply>> {
@@ -76,7 +80,7 @@ export async function pickPartOf(
     request: { pickMethod: 'DEFAULT', taskDetailIds: details.map(({ id }) => id), ...pick },
     goods: goodsOf(details[0], pick.qty),
     post: ({ base }, request) => base.confirmPartialPickingTaskDetail(request),
-    look: (server, { taskDetailIds, qty }) =>
+    look: (server, { taskDetailIds, qty }, loginName) =>
       // A server that takes more than is open cannot have lowered the details by more than that.
       lookAtPick(server, taskDetailIds, { before, qty: Math.min(qty, before), loginName }),
   });
@@ -106,7 +110,9 @@ export function transitPut(details: PickingTaskDetail[]) {
         goods: { ...goodsOf(detail, detail.fromQty), to: locationCode },
         post: ({ orlend }, request) => orlend.putTaskOnTransitLocation(request),
         look: async (server, { taskDetailId }) => {
-          const now = (await readDetails(server, [taskDetailId]))[0]?.fromTransitLoc || '';
+          const found = await readDetail(server, taskDetailId);
+          if (!found) return 'unclear';
+          const now = found.fromTransitLoc || '';
           if (now.toUpperCase() === locationCode.toUpperCase()) return 'in';
           return now === before ? 'not in' : 'unclear';
         },

@@ -1,8 +1,9 @@
 import type { TaskDetail } from '../records';
+import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, type Booking, type Outcome } from './booking';
+import { byQuantityLeft, provided, recordOf, type Booking, type Outcome } from './booking';
 
 /** The figure of a task line that says how much of the work is left. */
 export type OpenQuantity = 'fromQty' | 'toQty';
@@ -12,7 +13,7 @@ export interface LineBooking<Request = unknown> extends Booking<Request, void> {
   line: TaskDetail;
   open: OpenQuantity;
   /** The line as the server holds it now; nothing when it has none any more. */
-  read(server: Services): Promise<TaskDetail | null | undefined>;
+  read(server: Services): Promise<TaskDetail | undefined>;
 }
 
 export const aboutOverride = ({ id }: Pick<TaskDetail, 'id'>) => `override ${id}`;
@@ -22,27 +23,33 @@ export const aboutLines = (lines: TaskDetail[]) =>
   lines.flatMap(line => [`pick ${line.id}`, `putaway ${line.id}`, aboutOverride(line)]);
 
 /** The server has one way to a single line, whatever the kind of its task. */
-const readLine = ({ base }: Services, id: number) => base.getPutawayTaskDetailById({ taskDetailId: id });
-const queryLine = async ({ base }: Services, id: number) => (await base.queryTaskDetail({ id }))?.[0];
+export const readLine = async ({ base }: Services, id: number) =>
+  recordOf(id, await base.getPutawayTaskDetailById({ taskDetailId: id }));
+const queryLine = async ({ base }: Services, id: number) => recordOf(id, await base.queryTaskDetail({ id }));
 
 const lineBooking =
-  <Request extends { qty: number }>(
+  <Request extends { qty: number; lpn?: string }>(
     work: 'pick' | 'putaway',
     open: OpenQuantity,
     read: (server: Services, id: number) => ReturnType<LineBooking['read']>,
     post: (server: Services) => (request: Request) => Promise<void>,
   ) =>
   (line: TaskDetail, request: Request): LineBooking<Request> => {
-    const { id, itemName: item, fromLoc: from, toLoc: to, [open]: before = 0 } = line;
+    const { id, itemName: item, fromLoc: from, toLoc: to, [open]: before } = line;
+    const { qty, lpn } = request;
     return {
       line,
       open,
       read: server => read(server, id),
       about: `${work} ${id}`,
       request,
-      goods: { quantity: request.qty, item, ...(work === 'pick' ? { from } : { to }) },
+      goods: { quantity: qty, item, lpn, ...(work === 'pick' ? { from } : { to }) },
       post: (server, request) => post(server)(request),
-      look: async (server, { qty }) => byQuantityLeft(before, qty, (await read(server, id))?.[open] ?? 0),
+      async look(server, _, loginName) {
+        const now = await read(server, id);
+        const isOwn = now && !holder(now, loginName) && (!lpn || now.currentLPN === lpn);
+        return provided(isOwn, byQuantityLeft(before, qty, now?.[open]));
+      },
     };
   };
 
@@ -80,12 +87,13 @@ export const putawayOverride = (
 ): Booking<{ taskDetailId: number; locationCode: string; qty: number }, void> => ({
   about: aboutOverride({ id }),
   request: { taskDetailId: id, locationCode, qty },
-  goods: { quantity: qty, item, to: locationCode },
+  goods: { quantity: qty, item, to: locationCode, isPlan: true },
   post: ({ base }, request) => base.overridePutaway(request),
   look: async server => {
     const now = (await readLine(server, id))?.toLoc;
+    if (!now) return 'unclear';
     if (now === planned) return 'not in';
-    return now?.toUpperCase() === locationCode.toUpperCase() ? 'in' : 'unclear';
+    return now.toUpperCase() === locationCode.toUpperCase() ? 'in' : 'unclear';
   },
 });
 

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { FlowRoute } from '@core/flow/flow-route';
 import { NavigationEventType } from '@core/records/events';
 import { AppState } from '@core/state/app-state';
-import { sumBy } from 'es-toolkit';
+import { compact, sumBy, uniq } from 'es-toolkit';
 import { EMPTY, filter, map, merge, take, type Observable, type Subscription } from 'rxjs';
 import { groupsBy } from '../records/ordering';
 import { roundQuantity } from '../records/quantities';
@@ -21,6 +21,43 @@ export const endOfScreen = (route: FlowRoute | undefined): Observable<'left' | '
       ).pipe(take(1))
     : EMPTY;
 
+/** What one press has booked. The details of a group are one handful to the operator, so he is told their sum. */
+export class Handful {
+  private readonly booked = new Set<{ goods: Goods }>();
+  /** Once he has been told a part, he must be told the whole. */
+  private isSpokenOf = false;
+  private hasGrown = false;
+
+  constructor(private readonly news: BookingNews) {}
+
+  add(booking: { goods: Goods }, { wasInDoubt = false } = {}): void {
+    this.booked.add(booking);
+    this.isSpokenOf ||= wasInDoubt;
+    this.hasGrown = true;
+  }
+
+  tell(): void {
+    const kindOf = ({ goods: { unit, item, from, to, isPlan } }: { goods: Goods }) => [
+      unit,
+      item,
+      from,
+      to,
+      isPlan,
+    ];
+    for (const alike of groupsBy([...this.booked], kindOf)) {
+      const quantity = roundQuantity(sumBy(alike, ({ goods }) => Number(goods.quantity)));
+      const lpn = uniq(compact(alike.map(({ goods }) => goods.lpn))).join(', ');
+      this.news.booked({ ...alike[0].goods, quantity, lpn }, alike[0]);
+      this.isSpokenOf = true;
+    }
+    this.hasGrown = false;
+  }
+
+  tellTheRest(): void {
+    if (this.isSpokenOf && this.hasGrown) this.tell();
+  }
+}
+
 /**
  * What is booked while the screen still asks for it. Mostly the next page says all there is to say. Where a failure,
  * Back or Home comes first, the operator would take it for not booked.
@@ -29,29 +66,32 @@ export const endOfScreen = (route: FlowRoute | undefined): Observable<'left' | '
 export class UnseenBookings {
   private readonly appState = inject(AppState);
   private readonly news = inject(BookingNews);
-  private unseen: Goods[] = [];
+  private current?: Handful;
   private watch?: Subscription;
 
-  add(goods: Goods): void {
-    this.unseen.push(goods);
+  get handful(): Handful {
     this.watch?.unsubscribe();
     this.watch = endOfScreen(this.appState.activeFlowRoute).subscribe(end =>
-      end === 'left' ? this.tell() : this.forget(),
+      end === 'left' ? this.cutShort() : this.finish(),
     );
+    return (this.current ??= new Handful(this.news));
   }
 
-  /** The details of one group are one handful to him. */
+  /** Before a failure is shown that the work outlives. */
   tell(): void {
-    for (const alike of groupsBy(this.unseen, ({ unit, item, lpn, from, to }) => [unit, item, lpn, from, to]))
-      this.news.booked({
-        ...alike[0],
-        quantity: roundQuantity(sumBy(alike, ({ quantity }) => Number(quantity))),
-      });
-    this.forget();
+    this.current?.tell();
   }
 
-  forget(): void {
-    this.unseen = [];
+  /** The work has failed, or was left. */
+  cutShort(): void {
+    this.tell();
+    this.finish();
+  }
+
+  /** The screen shows what has become of the work. */
+  finish(): void {
+    this.current?.tellTheRest();
+    this.current = undefined;
     this.watch?.unsubscribe();
   }
 }

@@ -3,7 +3,8 @@ import { FlowMessage } from '@core/records/flow-message';
 import type { OpenValue } from '@core/records/open';
 import type { AppState } from '@core/state/app-state';
 import type { Bookings } from '../booking/bookings';
-import { flowTools, oncePer } from './flow-tools';
+import { oncePer } from './dropped-pass';
+import { flowTools } from './flow-tools';
 
 /** Tools of a run that is left behind once `live` turns false. */
 function toolsFor(

@@ -3,6 +3,7 @@ import { FlowMessage } from '@core/records/flow-message';
 import type { AppState, LoginUser } from '@core/state/app-state';
 import type { Booking, Outcome } from '../booking/booking';
 import type { Booker, Bookings } from '../booking/bookings';
+import { PASS_DROPPED } from './dropped-pass';
 import { serviceClients, type Services } from './service-clients';
 
 /** What the functions of a flow work with. They are made anew for each run of a function. */
@@ -20,7 +21,7 @@ export type FlowTools = Services & {
    * is recorded there is shown.
    */
   optional<R>(call: Promise<R>): Promise<R | undefined>;
-  /** Shows the failure of a call and goes on. */
+  /** Shows the failure of a call, after what is booked by then, and goes on. */
   tryTo<R>(call: Promise<R>): Promise<R | undefined>;
 };
 
@@ -51,7 +52,7 @@ export function flowTools(
     const server = serviceClients((nodePath, body) =>
       flowService.doInvocation(nodePath, kept, body, { runInBackground: true }),
     );
-    return { server, isLive };
+    return { server, loginName: appState.loginUser!.loginName, isLive };
   };
   const { art } = clients;
 
@@ -68,24 +69,11 @@ export function flowTools(
       if (message.error) await art.showError({ error: message.error });
       return result ?? undefined;
     },
-    tryTo: call => call.catch(failure => void art.showError({ error: failure })),
-  };
-}
-
-/** Thrown to end a pass without a word. */
-export const PASS_DROPPED = new Error('The pass ends here');
-
-/**
- * Makes a gate that lets one call through and drops those that follow within `ms`, and the pass with them:
- * a hand that presses twice must not book twice. A flow makes its gate beside its steps, so that it holds for
- * all passes.
- */
-export function oncePer(ms: number): <R>(call: () => R) => R {
-  let last = -Infinity;
-  return call => {
-    const now = performance.now();
-    if (now - last < ms) throw PASS_DROPPED;
-    last = now;
-    return call();
+    tryTo: call =>
+      call.catch(failure => {
+        if (failure === PASS_DROPPED) throw failure;
+        bookings.unseen.tell();
+        return void art.showError({ error: failure });
+      }),
   };
 }

@@ -3,7 +3,7 @@ import { FlowService } from '@core/flow/flow-service';
 import type { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { Bookings } from '../booking/bookings';
-import { UnseenBookings } from '../booking/unseen-bookings';
+import { PASS_DROPPED } from './dropped-pass';
 import { flowTools, type FlowTools } from './flow-tools';
 
 /**
@@ -13,21 +13,23 @@ import { flowTools, type FlowTools } from './flow-tools';
 export function injectWork(): <R>(
   message: FlowMessage,
   work: (tools: FlowTools) => Promise<R>,
-) => Promise<R> {
+) => Promise<R | undefined> {
   const ground = { flowService: inject(FlowService), appState: inject(AppState), bookings: inject(Bookings) };
-  const unseen = inject(UnseenBookings);
+  const { unseen } = ground.bookings;
   const owner = inject(DestroyRef);
 
   return async (message, work) => {
+    const route = ground.appState.activeFlowRoute;
     let isLeft = false;
-    const leaving = ground.appState.activeFlowRoute?.abandoned.subscribe(() => (isLeft = true));
+    const leaving = route?.abandoned.subscribe(() => (isLeft = true));
     try {
       const result = await work(flowTools(ground, message, () => !isLeft && !owner.destroyed));
-      // The pagelet shows it, or hands on.
-      unseen.forget();
+      // A pagelet that stays shows what it has booked. One that has handed on leaves that to the next page.
+      if (!route?.isWorking) unseen.finish();
       return result;
     } catch (failure) {
-      unseen.tell();
+      if (failure === PASS_DROPPED) return undefined;
+      unseen.cutShort();
       throw failure;
     } finally {
       leaving?.unsubscribe();

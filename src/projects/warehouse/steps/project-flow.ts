@@ -19,8 +19,8 @@ import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
 import { EMPTY, type Observable } from 'rxjs';
 import { Bookings } from '../booking/bookings';
-import { UnseenBookings } from '../booking/unseen-bookings';
-import { PASS_DROPPED, flowTools, type FlowTools } from './flow-tools';
+import { PASS_DROPPED } from './dropped-pass';
+import { flowTools, type FlowTools } from './flow-tools';
 
 /** Lists a flow's steps; called once for each start, so that what it keeps beside them lives as long as the flow. */
 type Flow = () => Step<OpenValue, FlowTools>[];
@@ -42,7 +42,6 @@ export class ProjectFlow extends ServiceBase implements FlowGround<FlowTools> {
   readonly logger = inject(Logger);
   readonly snackBar = inject(MatSnackBar);
   readonly bookings = inject(Bookings);
-  private readonly unseenBookings = inject(UnseenBookings);
 
   tools(message: FlowMessage, isLive: () => boolean): FlowTools {
     return flowTools(this, message, isLive);
@@ -51,7 +50,7 @@ export class ProjectFlow extends ServiceBase implements FlowGround<FlowTools> {
   /** Shows why a pass has ended; completes once the toast has gone. */
   showError(error?: unknown): Observable<never> {
     if (error === PASS_DROPPED) return EMPTY;
-    this.unseenBookings.tell();
+    this.bookings.unseen.cutShort();
     return this.commonService.showObservableError(errorText(error));
   }
 }

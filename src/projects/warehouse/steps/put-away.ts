@@ -1,5 +1,6 @@
 import type { Step } from '@core/flow/steps';
-import { oncePer, type FlowTools } from './flow-tools';
+import { oncePer } from './dropped-pass';
+import type { FlowTools } from './flow-tools';
 import { page, type PageContracts } from '../contracts/page-contracts';
 import { containerPutaway } from '../booking/inbound';
 import { eachesIn, putawayUnits, type ConvertedQuantity } from '../records/quantities';

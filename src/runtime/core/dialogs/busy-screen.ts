@@ -36,6 +36,9 @@ const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
   !!overlay.parentElement?.contains(target) &&
   overlay.compareDocumentPosition(target) === Node.DOCUMENT_POSITION_FOLLOWING;
 
+/** No request has a time-out, and not every host has a back key. */
+const leadsAway = (target: Node): boolean => !!(target as Element).closest?.('.page-header button');
+
 /**
  * Blocks the page from the start of a call until the last running call has settled. A row of calls shows
  * one overlay without gaps, since it closes two turns after the last.
@@ -73,6 +76,14 @@ export class BusyScreen {
         later(() => later(() => this.close && this.zone.run(() => this.update()))),
       );
     }
+  }
+
+  /** Blocks as a call does, until the function that it returns is called. */
+  hold(): () => void {
+    const call: Call = {};
+    this.calls.add(call);
+    this.update();
+    return () => this.calls.delete(call) && this.update();
   }
 
   /** Ends the blocking at once. What still runs goes on unseen. */
@@ -114,7 +125,9 @@ export class BusyScreen {
       hidden: true,
     });
     this.overlays.getContainerElement().append(place);
-    const letInputIn = this.cursor.holdInput(target => opensAbove(place, target));
+    const letInputIn = this.cursor.holdInput(
+      (target, isTyping) => opensAbove(place, target) || (!isTyping && leadsAway(target)),
+    );
     let picture: OverlayRef | undefined;
     const timers = [later(() => (picture = this.draw(place)), PATIENCE_MS)];
     if (hostKind() === 'phone-shell')
@@ -136,6 +149,8 @@ export class BusyScreen {
       new OverlayConfig({
         ...config.popoverConfig,
         panelClass: ['loadingOverlay', config.popoverConfig.panelClass],
+        // It is the gate that keeps taps from the page.
+        hasBackdrop: false,
         positionStrategy: centred(injector),
       }),
     );
@@ -146,7 +161,7 @@ export class BusyScreen {
         if (!place.isConnected) return;
         overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look)));
         // What has opened meanwhile stays above it.
-        place.before(overlay.backdropElement ?? '', overlay.hostElement);
+        place.before(overlay.hostElement);
       });
     return overlay;
   }

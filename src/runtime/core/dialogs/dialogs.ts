@@ -12,6 +12,7 @@ import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
+import { Cursor } from '../input/cursor';
 import { errorText } from '../records/reply';
 import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 import { pageInfo } from '../registry/markers';
@@ -56,10 +57,12 @@ export class Dialogs {
   readonly #config = inject(AppConfig);
   readonly #translator = inject(TranslateService);
   readonly #busyScreen = inject(BusyScreen);
+  readonly #cursor = inject(Cursor);
   readonly #root = inject(DOCUMENT).documentElement;
   readonly #left = new Subject<void>();
   #errorsShown = 0;
-  #standing?: ToastData;
+  /** The toast on screen, with its lines by what they are about. */
+  #standing?: { lines: Map<unknown, string>; isError: boolean };
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
   dialogKit?: DialogKit;
@@ -245,8 +248,9 @@ export class Dialogs {
     return from(this.showError(key)).pipe(ignoreElements());
   }
 
-  showInfo(key: string, params?: object): Promise<void> {
-    return this.#toast(this.#textOf(key, params), 'infoToast');
+  /** It takes the place of a line `about` the same thing; by default that is one with the same text. */
+  showInfo(key: string, params?: object, about?: object): Promise<void> {
+    return this.#toast(this.#textOf(key, params), 'infoToast', about);
   }
 
   dismissToast(): void {
@@ -255,17 +259,18 @@ export class Dialogs {
   }
 
   /** A toast takes over what the one before it still says: of two failures in a row, both must be read. */
-  async #toast(text: string, kind: 'errorToast' | 'infoToast'): Promise<void> {
+  async #toast(text: string, kind: 'errorToast' | 'infoToast', about: unknown = text): Promise<void> {
     const { toastConfig, errorDuration, infoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
     const isError = kind === 'errorToast' || !!this.#standing?.isError;
-    const texts = [...new Set([...(this.#standing?.texts ?? []), text])].slice(-TOAST_LINES);
-    const data: ToastData = (this.#standing = { texts, isError });
+    const lines = new Map([...new Map(this.#standing?.lines).set(about, text)].slice(-TOAST_LINES));
+    this.#standing = { lines, isError };
+    const data: ToastData = { texts: [...lines.values()], isError };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
     await firstValueFrom(toast.afterDismissed());
-    if (this.#standing === data) this.#standing = undefined;
+    if (this.#standing?.lines === lines) this.#standing = undefined;
     this.#countErrors(isError ? -1 : 0);
   }
 
@@ -302,6 +307,7 @@ export class Dialogs {
       data,
       ...config,
     });
+    this.#cursor.noteNewScreen();
     return { opened, answer: this.#busyScreen.whileAsking<R>(firstValueFrom(opened.afterClosed())) };
   }
 

@@ -1,5 +1,6 @@
 import { Subject, type Observable, type Subscription } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
+import { beforeNextKey } from '../events/timing';
 import type { FlowMessage } from '../records/flow-message';
 import type { NavigationEvent, PageNavigation, RouteData } from '../pages/page-navigation';
 import type { OpenRecord } from '../records/open';
@@ -38,6 +39,8 @@ export class FlowRoute {
   activePage?: FlowPage;
   /** Emits when the work behind the page on screen is left behind by Back or Home. */
   readonly abandoned = new Subject<void>();
+  /** Emits when the flow has shown its next page, has failed, or was left. */
+  readonly workEnded = new Subject<void>();
   private running = 0;
   private pass?: Subscription;
 
@@ -51,7 +54,11 @@ export class FlowRoute {
   /** Counts a piece of work as running until the returned function is called. */
   startWork(): () => void {
     this.running++;
-    return () => void this.running--;
+    return () => {
+      this.running--;
+      // A loop ends one round just before it begins the next.
+      beforeNextKey(() => this.isWorking || this.workEnded.next());
+    };
   }
 
   run(chain: Observable<unknown>): this {

@@ -85,7 +85,7 @@ it.each([
   const result = http.doPost('/w', {});
   const request = server.expectOne('/w');
   request.error(new ProgressEvent('error'), { status });
-  await expect(result).rejects.toBe(text);
+  await expect(result).rejects.toThrow(text);
 });
 
 it.each([

@@ -24,6 +24,6 @@ it('logs status and path of a failed request, and nothing of what it carried', a
   TestBed.inject(HttpTestingController)
     .expectOne(() => true)
     .flush('secret', { status: 401, statusText: 'No' });
-  await expect(reply).rejects.toBe('The server reports an error');
+  await expect(reply).rejects.toThrow('The server reports an error');
   expect(error.mock.calls).toEqual([['401 POST /rest/auth/login']]);
 });

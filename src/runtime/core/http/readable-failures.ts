@@ -1,7 +1,11 @@
 import type { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, throwError } from 'rxjs';
+import { catchError } from 'rxjs';
 import { Logger } from '../logger';
+import { Unanswered } from '../records/reply';
+
+/** How gateways, proxies and their logins say that a request has not got through. */
+const NOT_THROUGH = [401, 407, 408, 429, 502, 503, 504, 511];
 
 /** A request that gets no proper reply fails with words for the operator; status and path go to the log. */
 export const readableFailures: HttpInterceptorFn = (request, next) => {
@@ -10,7 +14,8 @@ export const readableFailures: HttpInterceptorFn = (request, next) => {
     catchError(({ status }: HttpErrorResponse) => {
       logger.error(`${status} ${request.method} ${new URL(request.url, document.baseURI).pathname}`);
       // A good status with an unreadable reply comes from something on the way, such as the sign-in of a Wi-Fi.
-      return throwError(() => (status < 300 ? 'No answer from the server' : 'The server reports an error'));
+      if (status < 300) throw new Unanswered('No answer from the server');
+      throw new (NOT_THROUGH.includes(status) ? Unanswered : Error)('The server reports an error');
     }),
   );
 };

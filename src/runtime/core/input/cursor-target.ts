@@ -18,11 +18,14 @@ export const TYPED = `${TEXT_FIELDS}, [contenteditable]`;
 /** What answers characters. */
 export const FIELDS = `${TYPED}, select, mat-select`;
 
+/** What takes no input now. */
+export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
+
 const FOCUSABLE =
   ':is(input, textarea, select, button, a[href], [contenteditable], [tabindex]):not(:disabled)';
 
 /** What lies over the page and asks the operator something. Toasts and the lists of fields do not. */
-const COVERS =
+export const COVERS =
   'mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay, .commonInputPopoverOverlay, .popoverDialog';
 
 export const elementOf = (target: CursorTarget): HTMLElement =>
@@ -40,6 +43,9 @@ export function coverOf(element: Element): HTMLElement | undefined {
 /** Where a sheet or dialog wants its first key. */
 export const startOf = (cover: HTMLElement): HTMLElement =>
   cover.querySelector<HTMLElement>('[cdkFocusInitial]') ?? cover.querySelector(FOCUSABLE) ?? cover;
+
+export const firstEntryOfPage = (): HTMLElement | null =>
+  document.querySelector(`[work-page] [form-entry]:not(${UNAVAILABLE})`);
 
 /** A checkbox hands the cursor to its box, a radio group to its chosen button or else its first. */
 export const receiverOf = (element: HTMLElement): HTMLElement =>

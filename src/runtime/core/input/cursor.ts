@@ -10,17 +10,20 @@ import {
 } from '@angular/core';
 import { later } from '../events/timing';
 import {
+  COVERS,
   FIELDS,
   TEXT_FIELDS,
   TYPED,
   coverOf,
   elementOf,
+  firstEntryOfPage,
   receiverOf,
   startOf,
   type CursorTarget,
 } from './cursor-target';
 import { InputGate, type LetsThrough } from './input-gate';
 import { Scans, isCharacter } from './scans';
+import { SecondPress } from './second-press';
 
 export type { CursorTarget } from './cursor-target';
 
@@ -38,6 +41,7 @@ export class Cursor {
   private readonly zone = inject(NgZone);
   private readonly gate = inject(InputGate);
   private readonly scans = new Scans(key => this.onScanEnd(key));
+  private readonly secondPress = new SecondPress();
   /** Not fulfilled yet, the newest first. */
   private wishes: Wish[] = [];
   /** A wish was made that the screen does not show yet. */
@@ -59,7 +63,7 @@ export class Cursor {
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
       listen('mousedown', event => this.onTap(event));
-      listen('focusin', ({ target }) => this.remember(target as HTMLElement));
+      listen('focusin', event => this.onFocus(event));
     });
     afterEveryRender(() => {
       this.isBehind = false;
@@ -69,6 +73,16 @@ export class Cursor {
 
   get isScanning(): boolean {
     return this.scans.isArriving;
+  }
+
+  /** The latest press only repeats the one that has brought this screen, too soon for anyone to have seen it. */
+  get isSecondPress(): boolean {
+    return this.secondPress.isLatest;
+  }
+
+  /** A page or a dialog has come. */
+  noteNewScreen(): void {
+    this.secondPress.noteNewScreen();
   }
 
   /** What the scanner has sent before this Enter; nothing when a finger has pressed it. */
@@ -176,6 +190,7 @@ export class Cursor {
     // An Enter that had to be led to its field would submit the form there unseen.
     if (isEnter && document.activeElement !== target && target instanceof Element) event.preventDefault();
     this.scans.hear(event);
+    this.secondPress.hearKey(event, this.codeEndedBy(event));
     // Held down with gloves on, Enter would run through the whole form. At the end of a scan it would press a
     // button, or choose whatever an open list shows first.
     const isUnmeant = isEnter && (event.repeat || (this.codeEndedBy(event) && !target.matches?.(TYPED)));
@@ -189,8 +204,9 @@ export class Cursor {
   private lead(isEnter: boolean): void {
     if (this.isBehind) this.injector.get(ApplicationRef).tick();
     this.settle();
-    this.dropWishes();
     const at = document.activeElement ?? document.body;
+    // An Enter that falls on nothing has not chosen another place.
+    if (!isEnter || at !== document.body) this.dropWishes();
     const cover = coverOf(at);
     const heir = !isEnter && !cover && this.heirs.get(at)?.();
     if (heir && elementOf(heir).matches(TEXT_FIELDS)) return this.zone.run(() => this.place(heir));
@@ -199,7 +215,8 @@ export class Cursor {
       at === document.body || (!isEnter && !at.matches(FIELDS) && at.closest('[work-page], nav'));
     if (!cover && !isAstray) return;
     const field =
-      this.fields.find(field => field.isConnected && !coverOf(field)) ?? (cover && startOf(cover));
+      this.fields.find(field => field.isConnected && !coverOf(field)) ??
+      (cover ? startOf(cover) : firstEntryOfPage());
     if (!field) return;
     // Whatever has folded the field away opens on this: nothing hidden takes the cursor.
     field.dispatchEvent(new Event('scanComes', { bubbles: true }));
@@ -209,9 +226,17 @@ export class Cursor {
   /** A finger that comes down beside the fields leaves the cursor where it is: the next scan belongs there. */
   private onTap(event: MouseEvent): void {
     const target = event.target as Element;
+    this.secondPress.hearTap(event);
     this.dropWishes();
     if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, entry-field, ${FIELDS}`))
       event.preventDefault();
+  }
+
+  /** A tap on the text of a dialog, or beside it, gives the cursor to its frame, where no key does anything. */
+  private onFocus({ target, relatedTarget }: FocusEvent): void {
+    const [element, before] = [target, relatedTarget] as HTMLElement[];
+    if (!element.matches?.(COVERS)) return this.remember(element);
+    (element.contains(before) ? before : element.querySelector<HTMLElement>('[cdkFocusInitial]'))?.focus();
   }
 
   private remember(field: HTMLElement): void {

@@ -3,7 +3,7 @@ import { SCAN_MS } from './scans';
 
 /** A second touch of the same spot within this time is a bounce of the first. */
 const BOUNCE_MS = 300;
-const FINGER_PX = 24;
+export const FINGER_PX = 24;
 
 /** Says what stays usable while the gate is closed. */
 export type LetsThrough = (target: Node, isTyping: boolean) => boolean;

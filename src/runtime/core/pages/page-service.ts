@@ -5,12 +5,14 @@ import {
   Observable,
   catchError,
   defer,
+  finalize,
   from,
   ignoreElements,
   merge,
   mergeMap,
   of,
   switchMap,
+  take,
   throwError,
 } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
@@ -126,7 +128,10 @@ export class PageService extends ServiceBase {
       defer(() => {
         setOut(message, result);
         return of(message);
-      }).pipe(catchError(onFailure));
+      }).pipe(
+        finalize(() => this.holdScreenWhileWorking()),
+        catchError(onFailure),
+      );
 
     step.flowObservable = step.messageSubject.pipe(
       switchMap(message =>
@@ -154,6 +159,12 @@ export class PageService extends ServiceBase {
     } finally {
       letKeysIn();
     }
+  }
+
+  /** A page that has handed over is done with, also between two calls: what it took then would be wiped. */
+  private holdScreenWhileWorking(): void {
+    const route = this.appState.activeFlowRoute;
+    if (route?.isWorking) route.workEnded.pipe(take(1)).subscribe(this.busyScreen.hold());
   }
 
   private async show(
@@ -189,6 +200,7 @@ export class PageService extends ServiceBase {
     // The next scan may be on its way: the page takes it as soon as it is drawn.
     this.busyScreen.update();
     this.app.tick();
+    this.cursor.noteNewScreen();
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

@@ -36,6 +36,9 @@ export function isSuccess(code: unknown): boolean {
  */
 export class Refusal extends Error {}
 
+/** Nothing has come from the server itself: there is no line, or something on the way has answered in its place. */
+export class Unanswered extends Error {}
+
 /** The text by which every failure is reported to the operator. */
 export function errorText(failure?: unknown): string {
   const message = (failure as { message?: unknown } | undefined)?.message;

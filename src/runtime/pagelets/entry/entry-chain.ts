@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, Injector, Input, afterNextRender, inject, output } from '@angular/core';
+import { DestroyRef, Directive, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
 import type { Complaint } from './entry';
@@ -27,7 +27,6 @@ export class EntryChain {
   private isSubmitting = false;
   private readonly cursor = inject(Cursor);
   private readonly commonService = inject(CommonService);
-  private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
@@ -49,11 +48,6 @@ export class EntryChain {
   /** Once the form is drawn, the cursor stands in its first entry that takes input, or in that of the field. */
   start(field?: string): void {
     this.cursor.moveTo(() => this.entryOf(field));
-  }
-
-  /** The cursor stays where it is, but a scan that would land nowhere goes into the first entry. */
-  standBy(): void {
-    afterNextRender(() => this.cursor.expectAt(this.entryOf()), { injector: this.injector });
   }
 
   /**

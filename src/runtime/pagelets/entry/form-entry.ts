@@ -4,12 +4,11 @@ import { beforeNextKey, later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/host/phone-shell';
 import { Cursor } from '@core/input/cursor';
+import { UNAVAILABLE } from '@core/input/cursor-target';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { EntryChain } from './entry-chain';
-
-const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 
 /**
  * Makes a control a link of the `EntryChain` around it: `<input form-entry="lot">`. Enter completes an input; other

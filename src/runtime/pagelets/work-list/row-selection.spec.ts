@@ -8,7 +8,7 @@ it.each([
   ['a tap selects a row', [], other, undefined, [other]],
   ['a tap on another row moves the selection', [marked], other, undefined, [other]],
   ['a second tap lets the row go', [marked], marked, undefined, []],
-  ['a tap on the row handed on before lets it go', [held], held, undefined, []],
+  ['a tap on the row handed on before is a second try', [held], held, undefined, [held]],
   ['a button selects the row handed on before once more', [held], held, true, [held]],
   ['a button never lets a row go', [marked], marked, true, [marked]],
   ['who asks for "not selected" leaves other rows alone', [marked], other, false, [marked]],

@@ -21,7 +21,8 @@ export function selectionAfter(
     return isMarked ? others : [...others, row];
   }
   if (wanted === isMarked) return selection;
-  return selection.includes(row) && !wanted ? [] : [row];
+  // A row that was handed on is held without its mark. Should its list still stand, the next press is a second try.
+  return isMarked && selection.includes(row) ? [] : [row];
 }
 
 export function unmark(row: Row): void {

@@ -1,0 +1,354 @@
+import { TestBed } from '@angular/core/testing';
+import { pause } from '@core/events/timing';
+import { Cursor } from '@core/input/cursor';
+import { PickingTalk } from '@testing/picking-talk';
+import { TaskTalk } from '@testing/task-talk';
+import { WarehouseTalk } from '@testing/warehouse-talk';
+import pageletSettings from '../../../assets/files/pageletSettings.json';
+import type { Fault } from '../../../../demo/faults';
+import { transitPut } from './shipment-picking';
+import { confirmOnCart, putawayOverride, taskPick } from './task-lines';
+
+const QUERY = '/api/quickFind/query';
+const TASK_LINE = '/wms/vk/putaway/getTaskDetail';
+const DETAIL = '/wms/vk/pick/getPickingTaskDetailById';
+const CONTAINERS = '/wms/vk/receiving/container';
+const PICK = '/wms/vk/pick/picking/execute';
+const CHECK_IN = '/wms/vk/checkIn/confirm';
+
+type Submit = () => Promise<void>;
+
+/** A kind of booking: where it posts, what it reads after a lost reply, and the way to its form. */
+interface Kind {
+  post: string;
+  looks: string[];
+  /** So many of those reads come before the post. */
+  readsFirst?: number;
+  open(): Promise<[WarehouseTalk, Submit]>;
+}
+
+const taskLine =
+  (flow: string, preference: string, task: string, item: string, quantity: number): Kind['open'] =>
+  async () => {
+    const talk = new TaskTalk({ 'Runtime.pub.art.service:showSelectionConfirm': undefined });
+    await talk.begin(flow, preference, task);
+    await talk.tap(item);
+    return [talk, () => talk.answer({ quantity })];
+  };
+
+async function atReceiptLine(warehouse: string, flow: string, itemCode: string, ...answers: object[]) {
+  const talk = new WarehouseTalk(warehouse, { 'Runtime.pub.art.service:showBasicConfirm': true });
+  await talk.start(flow);
+  for (const answer of answers) await talk.answer(answer);
+  await talk.pickLine(itemCode);
+  return talk;
+}
+
+const atTaskReceiving = (receivingPrefId: number) =>
+  atReceiptLine(
+    'W2',
+    'VelkorNextHandset.KVR.flow:Receiving',
+    'K-80002',
+    { receivingPrefId },
+    { code: 'R2002' },
+  );
+
+const cheeseOf = ({ warehouse }: WarehouseTalk) => ({
+  ...warehouse.inventory.stock.find(({ itemCode }) => itemCode === 'G-80003'),
+});
+
+const twelve = { quantity: 12, uom: 1, lot: 'L1', inventoryStatus: 'GOOD' };
+
+async function atCod(): Promise<PickingTalk> {
+  const talk = new PickingTalk();
+  await talk.begin('ByOrder', 5001, 'S1001', 'Cod fillet 5 kg');
+  return talk;
+}
+
+const kinds = {
+  'a task pick': {
+    post: PICK,
+    looks: [TASK_LINE],
+    open: taskLine('Picking', 'By task', 'PK1001', 'T-200', 25),
+  },
+  'a task putaway': {
+    post: '/wms/vk/putaway/confirm',
+    looks: [TASK_LINE],
+    open: taskLine('Putaway', 'By task', 'PA4001', 'T-100', 36),
+  },
+  'a cart position': {
+    post: PICK,
+    looks: [TASK_LINE],
+    async open() {
+      const talk = await new TaskTalk().begin('Picking', 'By cart', 'CART01');
+      await talk.tap('T-100');
+      const [line] = talk.screen!.body['cartTaskDetail'].detailList;
+      const request = { qty: 5, taskDetailId: line.id };
+      return [talk, () => talk.submit(tools => confirmOnCart(tools, taskPick(line, request)))];
+    },
+  },
+  'a replenishment pick': {
+    post: '/wms/vk/replenishment/confirmPick',
+    looks: [QUERY],
+    open: taskLine('Replenishment', 'Pick and put away', 'RP5001', 'T-100', 48),
+  },
+  'a replenishment putaway': {
+    post: '/wms/vk/replenishment/confirmPutaway',
+    looks: [QUERY],
+    open: taskLine('ReplenishmentPutaway', 'Pick and put away', 'RP5002', 'T-100', 24),
+  },
+  'a check-in with a label': {
+    post: CHECK_IN,
+    looks: [CONTAINERS],
+    async open() {
+      const flow = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
+      const talk = await atReceiptLine('W1', flow, 'A-10442', { code: 'R1001' });
+      return [talk, () => talk.answer({ receiptContainerListToReceive: [{ ...twelve, order: 1 }] })];
+    },
+  },
+  'a check-in by task': {
+    post: CHECK_IN,
+    looks: ['/wms/vk/checkIn/getReceiptDetail'],
+    async open() {
+      const talk = await atTaskReceiving(22);
+      return [talk, () => talk.answer(twelve)];
+    },
+  },
+  'a cancelled check-in': {
+    post: '/wms/vk/receiving/cancelCheckIn',
+    looks: [CONTAINERS],
+    async open() {
+      const flow = 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel';
+      const talk = await atReceiptLine('W1', flow, 'C-30015', { code: 'R1001' });
+      const [container] = talk.screen!.body['listData'];
+      return [talk, () => talk.answer([container])];
+    },
+  },
+  'a direct putaway': {
+    post: '/wms/vk/putaway/quickPutaway',
+    looks: ['/wms/vk/putaway/getReceiptContainerByLpn', QUERY],
+    async open() {
+      const talk = new WarehouseTalk('W1');
+      await talk.start('VelkorNextHandset.KVR.flow:DirectPutaway');
+      await talk.answer({ LPN: 'LPN1001' });
+      return [talk, () => talk.answer({ locationCode: 'B-02-02', quantity: 48, uomName: 'EA' })];
+    },
+  },
+  'a transfer': {
+    post: '/wms/vk/invQuery/transfer',
+    looks: [QUERY],
+    readsFirst: 2,
+    async open() {
+      const talk = new WarehouseTalk('W1');
+      talk.appState.context.$pageletSettings = pageletSettings;
+      await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');
+      await talk.answer([cheeseOf(talk)]);
+      return [talk, () => talk.answer({ quantity: '7.5', quantityUm: 'EA', toLoc: 'A-04-01' })];
+    },
+  },
+  'a shipment pick': {
+    post: PICK,
+    looks: [DETAIL],
+    async open() {
+      const talk = new PickingTalk();
+      await talk.begin('ByOrder', 5001, 'S1001', 'Salmon side');
+      return [talk, () => talk.answer()];
+    },
+  },
+  'a put on a transit location': {
+    post: '/wms/vk/pick/putTaskOnTransitLocation',
+    looks: [DETAIL],
+    async open() {
+      const talk = new PickingTalk();
+      await talk.begin('ByPick', 'S1004', 'S1004', 'Squid rings 2.5 kg');
+      const put = transitPut(talk.screen!.body['groupedTaskDetail'].detailList.slice(0, 1));
+      return [talk, () => talk.submit(tools => put(tools, 'T-01'))];
+    },
+  },
+} satisfies Record<string, Kind>;
+
+const posts = (talk: WarehouseTalk, { post }: Kind) =>
+  talk.takeRequests().filter(name => post.endsWith(`/${name}`)).length;
+
+/** The booking is submitted with one fault in its post, and another in every look from then on. */
+async function submitWith(kind: Kind, post: Fault, look: Fault): Promise<[WarehouseTalk, Submit]> {
+  const [talk, submit] = await kind.open();
+  if (kind.readsFirst) talk.fail(QUERY, { times: kind.readsFirst });
+  talk.fail(kind.post, post);
+  for (const path of kind.looks) talk.fail(path, { times: 99, ...look });
+  talk.takeRequests();
+  await submit();
+  return [talk, submit];
+}
+
+const stranger = {
+  id: 1,
+  status: 900,
+  fromQty: 0,
+  toQty: 0,
+  openQty: 84,
+  quantity: 0,
+  fromTransitLoc: 'T-01',
+};
+
+afterEach(() => vi.useRealTimers());
+
+describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
+  const noEvidence: Record<string, Fault> = {
+    nothing: { answer: { body: { code: 0, data: null } } },
+    'a refusal': { refuse: 'Unknown query' },
+    'no such call': { answer: { status: 404 } },
+    'an error of its own': { answer: { status: 500 } },
+    // To a cancellation, a list of other containers is the very proof.
+    ...(name !== 'a cancelled check-in' && {
+      'another record': { answer: { body: { code: 0, data: [stranger], ...stranger } } },
+    }),
+  };
+
+  it.each(Object.entries(noEvidence))(
+    'is for the operator to check when the look brings %s',
+    async (_, look) => {
+      const [talk] = await submitWith(kind, { cut: 'before' }, look);
+      expect(talk.toasts[0]).toMatch(/^Check whether this is booked: -?\d/);
+      expect(talk.toasts.join()).not.toMatch(/Booked|iterable|Cannot read/);
+    },
+  );
+
+  it.each<[string, Fault]>([
+    ['there is no line', { cut: 'before' }],
+    ['a gateway answers', { answer: { status: 502 } }],
+  ])('is looked into at the next try when %s', async (_, look) => {
+    const [talk, submit] = await submitWith(kind, { cut: 'after' }, look);
+    talk.mendLine();
+    await talk.settle(1500);
+    await submit();
+    expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(/^Booked: /)]]);
+  });
+
+  it('is not booked by a second press, and nothing is said', async () => {
+    const [talk, submit] = await kind.open();
+    vi.spyOn(TestBed.inject(Cursor), 'isSecondPress', 'get').mockReturnValue(true);
+    const { step } = talk.screen!;
+    await submit();
+    expect([posts(talk, kind), talk.toasts, talk.screen!.step]).toEqual([0, [], step]);
+  });
+});
+
+describe('a request that never arrived', () => {
+  it.each<[string, object]>([
+    ['a colleague has finished the line', { fromQty: 0, assignedUser: 'l.chen' }],
+    ['the line has no figure', { fromQty: null }],
+  ])('is not taken for booked because %s', async (_, change) => {
+    const [talk, submit] = await kinds['a task pick'].open();
+    Object.assign((talk as TaskTalk).line('PK1001', 1), change);
+    talk.fail(PICK, { cut: 'before' });
+    await submit();
+    expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether/)]);
+  });
+
+  it('is not taken for booked because an equal pallet has come in under another LPN', async () => {
+    const talk = await atTaskReceiving(23);
+    const { receiving } = talk.warehouse;
+    const line = receiving.line(talk.screen!.body['receiptDetail'].id);
+    await talk.answer(twelve);
+    await talk.answer({ detailContainerCode: 'MINE-1' });
+    line.receivedQty += 12;
+    talk.fail(CHECK_IN, { cut: 'before' });
+    await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
+    expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether.*MINE-1/)]);
+  });
+});
+
+describe('a look that the server turns down', () => {
+  it('bars nothing after Back', async () => {
+    const [talk] = await submitWith(kinds['a transfer'], { cut: 'before' }, { cut: 'before' });
+    const cheese = cheeseOf(talk);
+    await talk.back();
+    talk.mendLine();
+    talk.fail(QUERY, { answer: { status: 404 }, times: 99 });
+    await talk.answer([cheese]);
+    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+      'InventoryTransfer_1_4',
+      expect.stringMatching(/^Check whether this is booked: 7.5 EA/),
+    ]);
+  });
+
+  it('is made again when it was the login that had expired', async () => {
+    const kind = kinds['a replenishment pick'];
+    const [talk, submit] = await submitWith(
+      kind,
+      { cut: 'after' },
+      { refuse: '登录超时，请重新登录', times: 1 },
+    );
+    await submit();
+    expect([posts(talk, kind), talk.toasts.at(-1)]).toEqual([1, expect.stringMatching(/^Booked: 48/)]);
+  });
+});
+
+describe('what is named', () => {
+  it.each([
+    'a task pick',
+    'a task putaway',
+    'a replenishment pick',
+    'a replenishment putaway',
+    'a check-in with a label',
+    'a check-in by task',
+    'a cancelled check-in',
+  ] as const)('comes before the failure of the read behind %s', async name => {
+    const [talk] = await submitWith(kinds[name], {}, { cut: 'before' });
+    expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: /), 'No answer from the server']);
+  });
+
+  const WHOLE_GROUP = 'Booked: 36 Each, Cod fillet 5 kg, A-01-01';
+
+  it('adds up to both details of a group when the first reply is lost', async () => {
+    const talk = await atCod();
+    talk.fail(PICK, { cut: 'after' });
+    await talk.answer();
+    expect(talk.toasts).toEqual([WHOLE_GROUP]);
+  });
+
+  it('adds up to both details of a group when Back is pressed during the second', async () => {
+    const talk = await atCod();
+    talk.fail(PICK, {});
+    talk.fail(PICK, { wait: pause(1000) });
+    await talk.answer();
+    await talk.back();
+    await talk.settle(1000);
+    expect(talk.toasts.at(-1)).toBe(WHOLE_GROUP);
+  });
+
+  it('comes before the failure of the read behind a page that books by itself', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', 'Squid rings 2.5 kg');
+    talk.fail('/wms/vk/pick/findPickingTaskOnShipment', { cut: 'before' });
+    await talk.submit(tools => transitPut(talk.screen!.body['groupedTaskDetail'].detailList)(tools, 'T-01'));
+    expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: 30 Each/), 'No answer from the server']);
+  });
+
+  it('is the new plan, not goods, after an override', async () => {
+    const [talk] = await kinds['a task putaway'].open();
+    talk.fail('/wms/rf/putaway/override', { wait: pause(1000) });
+    await talk.submit(({ book }) => book(putawayOverride(talk.screen!.body['taskDetail'], 'B-04-01', 36)));
+    await talk.back();
+    await talk.settle(1000);
+    expect(talk.toasts).toEqual(['Planned location changed: Peas 1 kg, → B-04-01']);
+  });
+
+  it.each([
+    ['LPN-A', /^Already booked: 36 Each, Peas 1 kg, LPN-A/],
+    ['LPN-C', /^Check whether this is booked/],
+  ])(
+    'after a relay onto LPN-A in a dead spot depends on the LPN they lie on: %s',
+    async (currentLPN, told) => {
+      const [talk, submit] = await taskLine('Replenishment', 'Relay', 'RP6001', 'T-100', 36)();
+      await submit();
+      talk.fail(kinds['a replenishment pick'].post, { cut: 'after' });
+      talk.fail(QUERY, { cut: 'before' });
+      await talk.answer({ LPN: 'LPN-A' });
+      (talk as TaskTalk).line('RP6001').currentLPN = currentLPN;
+      await talk.answer({ LPN: 'LPN-B' });
+      expect(talk.toasts.at(-1)).toMatch(told);
+    },
+  );
+});
