@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { deepCopy } from '../records/merge';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { PACKAGE_VARIABLES } from '../state/package-variables';
@@ -57,12 +58,13 @@ it('gives up on a settings server that does not answer', () => {
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ message: 'Timeout has occurred' }));
 });
 
-it('shares the pagelet settings, which nobody can change', () => {
+it('gives every reader of the pagelet settings an entry of its own, and all messages the same record', () => {
   files.loadPageletSettings().subscribe();
   server.expectOne(({ url }) => url.includes('pagelet')).flush({ list: { columns: ['lot'] } });
   const settings = TestBed.inject(AppState).context.$pageletSettings!;
-  expect(settings).toEqual({ list: { columns: ['lot'] } });
-  expect(() => settings['list'].columns.push('qty')).toThrow();
+  settings['list'].columns.push('qty');
+  expect({ ...settings }).toEqual({ list: { columns: ['lot'] } });
+  expect(deepCopy({ settings }).settings).toBe(settings);
 });
 
 it.each([

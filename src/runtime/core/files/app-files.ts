@@ -1,6 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, isDevMode } from '@angular/core';
+import { mapValues } from 'es-toolkit/object';
 import { defer, map, tap, timeout, type Observable } from 'rxjs';
+import { deepCopy } from '../records/merge';
 import type { OpenRecord } from '../records/open';
 import { AppConfig, type AppSettingsFile } from '../state/app-config';
 import { AppState } from '../state/app-state';
@@ -39,10 +41,13 @@ const shipped = {
 const SETTINGS_FOLDER = '${PRESERVED_META_CLOUD_URL.withoutTrailingSlash()}';
 export const BUILDS_FOLDER = '${PRESERVED_BUILD_CLOUD_URL.withoutTrailingSlash()}';
 
-/** The copies of a message's headers then share the record instead of copying it at every step. */
-function deepFreeze<T>(value: T): T {
-  if (typeof value === 'object' && value) Object.values(Object.freeze(value)).forEach(deepFreeze);
-  return value;
+/**
+ * Whoever reads an entry gets a copy, and may write into it. The record itself is frozen, so that the headers of
+ * all messages share it instead of copying it at every step.
+ */
+function handingOutCopies(settings: OpenRecord): Readonly<OpenRecord> {
+  const entries = mapValues(settings, entry => ({ enumerable: true, get: () => deepCopy(entry) }));
+  return Object.freeze(Object.defineProperties({}, entries));
 }
 
 /** What the terminal reads from outside its code. Each read delivers the file once, or fails. */
@@ -80,7 +85,7 @@ export class AppFiles {
   /** Also keeps the settings in the context, where the pagelets look up their own by node path. */
   loadPageletSettings(): Observable<Readonly<OpenRecord>> {
     return this.#readJson<OpenRecord>(shipped.pageletSettings).pipe(
-      map(settings => (this.#state.context.$pageletSettings = deepFreeze(settings))),
+      map(settings => (this.#state.context.$pageletSettings = handingOutCopies(settings))),
     );
   }
 

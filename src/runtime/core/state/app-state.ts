@@ -24,6 +24,7 @@ export interface AppContext {
   $serverOption?: ServerOption;
   /** Signs the path, time and token of a request; made anew at each sign-in. */
   vyxEncode?: (path: string, time: string, token: string) => string;
+  /** By node path; an entry is a fresh copy each time it is read. */
   $pageletSettings?: Readonly<OpenRecord>;
   $role?: string[];
   $functionPermissionMap?: Map<string, Set<string>>;

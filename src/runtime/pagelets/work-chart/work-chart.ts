@@ -232,7 +232,7 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   private takeSettings(): void {
     const { options, data, transformer } = this.appState.context.$pageletSettings?.[this.nodePath] ?? {};
     if (!isEmptyObject(options)) this.options = options;
-    mergeInto(this.chartConfig.data, cloneDeep(data));
+    mergeInto(this.chartConfig.data, data);
     this.transformer = transformer || this.transformer;
   }
 
