@@ -4,23 +4,39 @@ import { MATERIAL_ANIMATIONS } from '@angular/material/core';
 import { dialogComponents } from '@dialogs/dialog-components';
 import { DIALOG_COMPONENTS } from './dialog-components';
 import { Dialogs } from './dialogs';
+import { PageletDialogs } from './pagelet-dialogs';
 import { provideTranslateService } from '@ngx-translate/core';
 
 @Component({ template: 'Cancel the check-in?' })
 class Question {}
 
+@Component({ template: '' })
+class Broken {
+  constructor() {
+    throw new Error('No options');
+  }
+}
+
+let dialogs: Dialogs;
+
 beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: DIALOG_COMPONENTS, useValue: dialogComponents },
+      {
+        provide: DIALOG_COMPONENTS,
+        useValue: {
+          ...dialogComponents,
+          QuickFindQueryDialog: () => Promise.reject(new Error('No network')),
+        },
+      },
       { provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } },
     ],
   });
+  dialogs = TestBed.inject(Dialogs);
 });
 
 it('merges equal lines of a toast, unless they are about different things', async () => {
-  const dialogs = TestBed.inject(Dialogs);
   const [first, second] = [{}, {}];
   await dialogs.preloadDialogs();
   for (const [text, about] of [['8', first], ['8', second], ['16', second], ['Slow'], ['Slow']] as const)
@@ -29,11 +45,20 @@ it('merges equal lines of a toast, unless they are about different things', asyn
 });
 
 it('takes its questions along when the operator leaves the work', async () => {
-  const dialogs = TestBed.inject(Dialogs);
   const answers = Promise.all([dialogs.showModal(Question, 'Confirm'), dialogs.openPopover(Question, {})]);
   const onScreen = () => document.querySelectorAll('ng-component').length;
   await vi.waitFor(() => expect(onScreen()).toBe(2));
   dialogs.letGo();
   expect(await answers).toEqual([undefined, undefined]);
   expect(onScreen()).toBe(0);
+});
+
+it.each([
+  ['No options', () => dialogs.showModal(Broken, 'Confirm')],
+  ['No network', () => TestBed.inject(PageletDialogs).showQueryPicker({ queryList: [] })],
+])('a dialog that fails to open says "%s", and leaves nothing over the page', async (text, open) => {
+  const showError = vi.spyOn(dialogs, 'showError').mockResolvedValue();
+  await expect(open()).rejects.toThrow(text);
+  expect(showError.mock.calls).toEqual([[text]]);
+  expect(document.querySelector('.cdk-overlay-backdrop, mat-dialog-container')).toBeNull();
 });

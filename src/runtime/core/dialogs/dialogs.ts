@@ -1,4 +1,4 @@
-import type { ComponentType, OverlayConfig } from '@angular/cdk/overlay';
+import type { ComponentType, OverlayConfig, OverlayRef, ScrollStrategy } from '@angular/cdk/overlay';
 import {
   DOCUMENT,
   Injectable,
@@ -290,25 +290,36 @@ export class Dialogs {
     return (await this.openModal<R>(component, { title: this.#textOf(title), ...data }, config)).answer;
   }
 
-  /** For the openers of other groups: settles as soon as the dialog is there. */
+  /** For the openers of other groups: settles as soon as the dialog is there. One that fails to open says so. */
   async openModal<R>(
-    component: DialogName | Type<unknown>,
+    component: DialogName | Type<unknown> | Promise<Type<unknown>>,
     data: object,
     config?: MatDialogConfig,
   ): Promise<{ opened: MatDialogRef<unknown>; answer: Promise<R> }> {
-    const [{ dialog }, type] = await Promise.all([
-      this.#loadKit(),
-      typeof component === 'string' ? this.#componentOf(component) : component,
-    ]);
-    const opened = dialog.open(type as ComponentType<unknown>, {
-      ...this.#config.modalDialogConfig,
-      // The next key belongs to the dialog, also while it still fades in.
-      delayFocusTrap: false,
-      data,
-      ...config,
-    });
-    this.#cursor.noteNewScreen();
-    return { opened, answer: this.#busyScreen.whileAsking<R>(firstValueFrom(opened.afterClosed())) };
+    let pane: OverlayRef | undefined;
+    try {
+      const [{ dialog, overlay }, type] = await Promise.all([
+        this.#loadKit(),
+        typeof component === 'string' ? this.#componentOf(component) : component,
+      ]);
+      // Only the scroll strategy hears of the overlay before the component is made, which may throw.
+      const scrollStrategy: ScrollStrategy = overlay.scrollStrategies.block();
+      scrollStrategy.attach = attached => (pane = attached);
+      const opened = dialog.open(type as ComponentType<unknown>, {
+        ...this.#config.modalDialogConfig,
+        // The next key belongs to the dialog, also while it still fades in.
+        delayFocusTrap: false,
+        data,
+        ...config,
+        scrollStrategy,
+      });
+      this.#cursor.noteNewScreen();
+      return { opened, answer: this.#busyScreen.whileAsking<R>(firstValueFrom(opened.afterClosed())) };
+    } catch (failure) {
+      pane?.dispose();
+      void this.showError(errorText(failure));
+      throw failure;
+    }
   }
 
   #textOf(key: string, params?: object): string {

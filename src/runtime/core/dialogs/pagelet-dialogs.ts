@@ -104,7 +104,8 @@ export class PageletDialogs {
   /** Shows all queries of a quick find or chart with their conditions; gives the picked one, or false. */
   showQueryPicker<Q extends PickableQuery>(data: QueryPickerData<Q>): Promise<Q | false | undefined> {
     const panelClass = classList(this.#config.modalDialogConfig.panelClass, 'dark');
-    return this.#ask('QuickFindQueryDialog', data, { ...WIDE, panelClass });
+    // Its entries are folded away at first, and could not take the cursor.
+    return this.#ask('QuickFindQueryDialog', data, { ...WIDE, panelClass, autoFocus: 'first-tabbable' });
   }
 
   /** Gives the picked value, or null. */
@@ -139,14 +140,14 @@ export class PageletDialogs {
   async #host<R>(name: RareDialog, classes: Classes, data: PageletDialogData): Promise<R> {
     const config = { ...WIDE, panelClass: classList(classes, this.#config.modalDialogConfig.panelClass) };
     if (!data.deferClose) return this.#ask(name, data, config);
-    const { opened } = await this.#dialogs.openModal(await this.#load(name), data, config);
+    const { opened } = await this.#dialogs.openModal(this.#load(name), data, config);
     const host = opened.componentInstance as { handleEvent: DeferredClose };
     await firstValueFrom(opened.afterOpened(), { defaultValue: undefined });
     return host.handleEvent.bind(host) as R;
   }
 
   async #ask<R>(name: RareDialog, data: object, config?: MatDialogConfig): Promise<R> {
-    return (await this.#dialogs.openModal<R>(await this.#load(name), data, config)).answer;
+    return (await this.#dialogs.openModal<R>(this.#load(name), data, config)).answer;
   }
 
   /** The page waits meanwhile, so that a second tap opens no second dialog. */
