@@ -7,12 +7,17 @@ import { PICKED, type TaskLine } from './rules';
 const joined = ['assignedUser', 'fromLoc', 'fromZone', 'toLoc', 'toZone'] as const;
 
 /** One row for each task or cart with a line that waits for the operator; it tells of all their lines. */
-const openWork = (by: 'taskCode' | 'pickingCartCode', waits: (line: TaskLine) => boolean): Query => ({
+const openWork = (
+  by: 'taskCode' | 'pickingCartCode',
+  waits: (line: TaskLine) => boolean,
+  zone: 'fromZone' | 'toZone' = 'fromZone',
+): Query => ({
   rows({ taskWork }: Warehouse, { meets }: Asking) {
     const isOffered = (line: TaskLine) =>
       waits(line) &&
       meets(line) &&
       meets(line, 'TaskPointCut') &&
+      meets({ zoneCode: line[zone] }, 'LocationZonePointCut') &&
       (!line.assignedUser || meets(line, 'ReadonlyCurrentAssignedUserPointCut'));
 
     return Object.values(
@@ -39,6 +44,7 @@ const openWork = (by: 'taskCode' | 'pickingCartCode', waits: (line: TaskLine) =>
     'companyCode',
     'assignedUser',
     'pickingCartCode',
+    'zoneCode',
   ],
   columns: [...(by === 'taskCode' ? ['id', 'code', 'status'] : [by]), ...joined],
 });
@@ -64,7 +70,7 @@ const lines: Query['rows'] = ({ putaway, taskWork }, { meets }) =>
 
 export const taskWorkQueries: Queries = {
   'VelkorNextHandset.KVR.query:OpenPickingTaskQuery': openWork('taskCode', isOpen),
-  'VelkorNextHandset.KVR.query:OpenPutawayTaskQuery': openWork('taskCode', isOpen),
+  'VelkorNextHandset.KVR.query:OpenPutawayTaskQuery': openWork('taskCode', isOpen, 'toZone'),
   'VelkorNextHandset.KVR.query:OpenReplenishmentTaskQuery': openWork(
     'taskCode',
     ({ status }) => status === OPEN,
@@ -74,7 +80,7 @@ export const taskWorkQueries: Queries = {
     ({ status }) => status === PICKED,
   ),
   'VelkorNextHandset.KVR.query:OpenPickingTaskCartQuery': openWork('pickingCartCode', isOpen),
-  'VelkorNextHandset.KVR.query:OpenPutawayTaskCartQuery': openWork('pickingCartCode', isOpen),
+  'VelkorNextHandset.KVR.query:OpenPutawayTaskCartQuery': openWork('pickingCartCode', isOpen, 'toZone'),
 
   'VelkorNextBase.KVR.query:TaskDetailQuery': {
     rows: lines,

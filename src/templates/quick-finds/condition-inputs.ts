@@ -18,7 +18,7 @@ export interface ConditionHost {
   selector: 'condition-inputs',
   imports: [EntryField, FieldGrid, OperatorLabelPipe],
   template: `
-    <div class="field-grid">
+    <div class="field-grid over-list">
       @for (condition of conditions(); track condition.key) {
         <entry-field
           [entry]="{ field: condition.key, label: condition.label | operatorLabel: condition.op }"
