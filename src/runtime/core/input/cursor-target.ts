@@ -1,4 +1,7 @@
-import type { ElementRef } from '@angular/core';
+import { ElementRef } from '@angular/core';
+import type { MatDatepicker } from '@angular/material/datepicker';
+import type { MatRadioGroup } from '@angular/material/radio';
+import type { MatSelect } from '@angular/material/select';
 
 /** A control that stands in an element; lists and calendars open, so that the next tap chooses. */
 export interface CursorControl {
@@ -8,6 +11,13 @@ export interface CursorControl {
 
 /** A field, a row, a button, or what holds one. */
 export type CursorTarget = HTMLElement | ElementRef<HTMLElement> | CursorControl;
+
+/** What tells where a list, check box, radio group or date picker stands, and opens it. */
+type MaterialControl = Partial<
+  Pick<MatSelect, '_elementRef' | 'open'> &
+    Pick<MatRadioGroup, '_radios'> &
+    Pick<MatDatepicker<unknown>, 'datepickerInput'>
+>;
 
 /** What takes typed text. */
 export const TEXT_FIELDS = 'input:not([type=checkbox], [type=radio], [type=button]), textarea';
@@ -24,12 +34,23 @@ export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 const FOCUSABLE =
   ':is(input, textarea, select, button, a[href], [contenteditable], [tabindex]):not(:disabled)';
 
-/** What lies over the page and asks the operator something. Toasts and the lists of fields do not. */
+/** What lies over the page and asks the operator something. Toasts, tooltips and the lists of fields do not. */
 export const COVERS =
-  'mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay, .commonInputPopoverOverlay, .popoverDialog';
+  'mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay:not(.flexibleOverlay), .commonInputPopoverOverlay, .popoverDialog';
 
 export const elementOf = (target: CursorTarget): HTMLElement =>
   target instanceof Element ? target : 'nativeElement' in target ? target.nativeElement : target.element;
+
+/** Also takes the controls of Material, told by their members so that none of them loads with the first screen. */
+export function targetOf(given: object): CursorTarget | undefined {
+  if (given instanceof HTMLElement || given instanceof ElementRef || (given as CursorControl).element)
+    return given as CursorTarget;
+  const control: MaterialControl = given;
+  const radio = control._radios?.find(({ checked }) => checked) ?? control._radios?.first;
+  const host =
+    radio?._inputElement ?? control.datepickerInput?.getConnectedOverlayOrigin() ?? control._elementRef;
+  return host && { element: host.nativeElement, open: () => control.open?.() };
+}
 
 /** The uppermost sheet, dialog or popover, unless the element stands in it or above it. */
 export function coverOf(element: Element): HTMLElement | undefined {

@@ -3,7 +3,8 @@ import { v4 } from 'uuid';
 import type { Logger } from '../logger';
 import { FlowMessage } from '../records/flow-message';
 import { errorText } from '../records/reply';
-import { Cursor, type CursorTarget } from '../input/cursor';
+import { Cursor } from '../input/cursor';
+import { targetOf } from '../input/cursor-target';
 import { HelperBase, type InvocationOptions } from './helper-base';
 import { StaticLocator } from './static-locator';
 
@@ -84,8 +85,8 @@ class Helpers extends HelperBase {
   }
 
   /** Waits for a control that was made in the same pass of the screen. */
-  override focus(target?: CursorTarget | null): void {
-    if (target) StaticLocator.injector.get(Cursor).moveTo(() => target);
+  override focus(target?: object | null): void {
+    if (target) StaticLocator.injector.get(Cursor).moveTo(() => targetOf(target));
   }
 }
 

@@ -1,4 +1,5 @@
 import { Directive, ElementRef, Input, inject, output, type OnDestroy } from '@angular/core';
+import { MatDatepicker } from '@angular/material/datepicker';
 import { CommonService } from '@core/common/common-service';
 import { beforeNextKey, later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
@@ -39,16 +40,23 @@ export class FormEntryDirective implements OnDestroy {
   protected isArriving = false;
   protected readonly cursor = inject(Cursor);
   private readonly chain = inject(EntryChain, { optional: true });
+  private readonly calendar = inject(MatDatepicker, { self: true, optional: true });
   private readonly appConfig = inject(AppConfig);
   private readonly flowService = inject(FlowService);
   private readonly commonService = inject(CommonService);
 
   constructor() {
     this.chain?.formEntries.add(this);
+    const { calendar } = this;
+    if (!calendar) return;
+    this.open = () => calendar.open();
+    // It would take the cursor back from the entry that its day has led to.
+    calendar.restoreFocus = false;
   }
 
   get isAvailable(): boolean {
-    const { element } = this;
+    const { element, calendar } = this;
+    if (calendar) return !calendar.disabled;
     const boxes = [...element.querySelectorAll('input')];
     return !element.matches(UNAVAILABLE) && (!boxes.length || boxes.some(box => !box.disabled));
   }
