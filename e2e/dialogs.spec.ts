@@ -87,6 +87,15 @@ test('any records are listed by their own fields', async ({ workbench, page }) =
   expect(await paged).toBe(false);
 });
 
+test('a list of any records takes its options from the settings file', async ({ workbench, page }) => {
+  const chosen = workbench.run(({ common, inZone, state }) => {
+    const options = state.context.$pageletSettings!['VelkorNextHandset.KVR.list:PickingOpenTaskList'];
+    return inZone(() => common.showDynamicList('Detail List', options, { data: [{ bin: 'B-07' }] }));
+  });
+  await page.locator('dynamic-rows .rows button').click();
+  expect(await chosen).toMatchObject([{ bin: 'B-07' }]);
+});
+
 test('the editor edits, and gives nothing back when it may not', async ({ workbench, page }) => {
   const edit = (readonly: boolean) =>
     workbench.run(
@@ -179,9 +188,15 @@ test('the searchable choice marks all that it shows, and runs no code from its o
   await expect(tooltips).toHaveCount(0);
 });
 
-test('one of the matches is chosen with arrows and Enter', async ({ workbench, page, operator }) => {
+test('one of the matches is chosen with arrows and Enter, also while a tooltip shows', async ({
+  workbench,
+  page,
+  operator,
+}) => {
   const chosen = workbench.run(({ common, inZone, map }) => {
-    const apply = map((text: string) => [1, 2, 3].map(value => ({ name: `${text}-${value}`, value })));
+    const apply = map((text: string) =>
+      [1, 2, 3].map(value => ({ name: `${text}-${value}`, value, tooltip: 'Bin' })),
+    );
     return inZone(() => common.showSelectionSearch(null, null, { title: 'Search', $options: { apply } }));
   });
   await expect(page.getByPlaceholder('Please input')).toBeFocused();
@@ -189,8 +204,23 @@ test('one of the matches is chosen with arrows and Enter', async ({ workbench, p
   await expect(page.getByRole('radio')).toHaveCount(3);
   await page.keyboard.press('ArrowDown');
   await expect(page.getByRole('radio', { name: 'A-1' })).toBeChecked();
-  await operator.press('ArrowDown', 'Enter');
+  await operator.press('ArrowDown');
+  await page.getByText('A-3').hover();
+  await expect(page.locator('safe-html-container')).toBeVisible();
+  await operator.press('Enter');
+  await expect(page.getByRole('radio')).toHaveCount(0);
   expect(await chosen).toBe(2);
+});
+
+test('"Select" is not ticked when the search leaves no option', async ({ workbench, page }) => {
+  await workbench.run(({ common, inZone }) => {
+    const options = [{ value: 1, description: 'Cold', selected: true }];
+    void inZone(() => common.showSelectionConfirm('Zone', options, { multiple: true, filter: true }));
+  });
+  const all = page.getByRole('checkbox', { name: 'Select' });
+  await expect(all).toBeChecked();
+  await page.getByRole('textbox').fill('Dry');
+  await expect(all).not.toBeChecked();
 });
 
 test('a list in a form gains, moves and loses rows', async ({ workbench, page, operator }) => {

@@ -39,7 +39,9 @@ export class SelectionConfirmDialog extends HelperBase {
     ),
   );
   readonly hasSelection = computed(() => this.shown().some(option => this.isMarked(option)));
-  readonly isAllSelected = computed(() => this.shown().every(option => this.isMarked(option)));
+  readonly isAllSelected = computed(
+    () => this.hasSelection() && this.shown().every(option => this.isMarked(option)),
+  );
 
   readonly actions = okAndCancel(
     () => this.doSubmit(),
