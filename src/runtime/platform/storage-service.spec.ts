@@ -45,6 +45,11 @@ describe('StorageService', () => {
     expect(await find()).toMatchObject([{ code: 'B' }]);
   });
 
+  it('finds every record where the conditions are null', async () => {
+    await save({ code: 'A' });
+    expect(await storage.find({}, { tableName: 'task', conditions: null })).toMatchObject([{ code: 'A' }]);
+  });
+
   it('refuses work before the sign-in is through', async () => {
     TestBed.inject(AppState).loginUser = undefined;
     await expect(find()).rejects.toThrow();

@@ -182,8 +182,11 @@ export class StorageService extends ServiceBase {
   }
 
   @BuiltInMethod('查找', [tableName, conditions])
-  find(_message: unknown, body: { tableName?: string; conditions?: Selector }): Promise<StoredDocument[]> {
-    return this.inTable(body.tableName, records => records.find(body.conditions));
+  find(
+    _message: unknown,
+    body: { tableName?: string; conditions?: Selector | null },
+  ): Promise<StoredDocument[]> {
+    return this.inTable(body.tableName, records => records.find(body.conditions ?? {}));
   }
 
   /** Conditions that are a stored record replace it whole; any others change the records that meet them. */

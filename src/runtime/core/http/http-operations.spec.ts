@@ -53,6 +53,11 @@ it.each([
   );
 });
 
+it.each(['doGet', 'doPost', 'doUpload'] as const)('%s takes null for no headers', operation => {
+  void http[operation]('/w', sent, null);
+  expect(server.expectOne(({ url }) => url === '/w').request.headers.keys()).toEqual([]);
+});
+
 it('asks only for what is there', () => {
   void http.doGet('/w', { zone: 'A', lot: undefined, owner: null, qty: 0 });
   server.expectOne('/w?zone=A&qty=0');

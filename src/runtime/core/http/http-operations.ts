@@ -16,7 +16,7 @@ import { Cookies } from './cookies';
 export type HttpReply<T = unknown> = Pick<HttpResponse<T>, 'status' | 'headers' | 'body'>;
 
 /** A map belongs to the call it is handed to, which may change it. */
-export type RequestHeaders = Record<string, string> | HttpHeaders;
+export type RequestHeaders = Record<string, string> | HttpHeaders | null;
 
 export type RequestParams = OpenRecord;
 
@@ -40,8 +40,8 @@ function formDataOf(body: unknown): FormData {
 }
 
 /** Takes the multipart type out of the headers, so that the web view writes it with its boundary. */
-function takeMultipartType(headers: RequestHeaders): boolean {
-  if (headers instanceof HttpHeaders) return false;
+function takeMultipartType(headers?: RequestHeaders): boolean {
+  if (!headers || headers instanceof HttpHeaders) return false;
   const name = Object.keys(headers).find(key => key.toLowerCase().includes('content-type'));
   if (!name || headers[name] !== 'multipart/form-data') return false;
   return delete headers[name];
@@ -116,7 +116,7 @@ export class HttpOperations {
   doUpload<T = unknown>(
     url: string,
     body: { correlationId?: string; [field: string]: unknown },
-    headers: RequestHeaders = {},
+    headers?: RequestHeaders,
   ): Promise<HttpReply<T>> {
     const correlationId = body.correlationId || timeBasedId();
     takeMultipartType(headers);
@@ -194,10 +194,10 @@ export class HttpOperations {
     return host ? `${scheme}://${host}:${port}${relative}/${path}` : path;
   }
 
-  #sendBody<T>(method: string, url: string, { headers = {}, ...request }: Request): Promise<HttpReply<T>> {
-    const { body } = request;
+  #sendBody<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
+    const { body, headers } = request;
     const asForm = takeMultipartType(headers) && body != null && !(body instanceof FormData);
-    return this.#send(method, url, { ...request, headers, body: asForm ? formDataOf(body) : body });
+    return this.#send(method, url, { ...request, body: asForm ? formDataOf(body) : body });
   }
 
   #send<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
@@ -206,10 +206,15 @@ export class HttpOperations {
     );
   }
 
-  #request<T>(method: string, url: string, { params, ...request }: Request): Observable<HttpEvent<T>> {
+  #request<T>(
+    method: string,
+    url: string,
+    { params, headers, ...request }: Request,
+  ): Observable<HttpEvent<T>> {
     return this.#http.request(method, url, {
       ...request,
       params: present(params),
+      headers: headers ?? undefined,
       withCredentials: true,
       observe: 'events',
     }) as Observable<HttpEvent<T>>;

@@ -1,8 +1,9 @@
-import { provideHttpClient } from '@angular/common/http';
+import { HttpHeaders, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { FlowMessage } from '../records/flow-message';
+import { AppState } from '../state/app-state';
 import { DataService, type DataBackEnd } from './data-service';
 
 const message = new FlowMessage({ user: 'anna' });
@@ -37,6 +38,20 @@ it('asks and counts at the server of now, with the headers of the one who asks',
   const count = service.doQuickFindCount(message, 1, { sql: 'S' });
   server.expectOne('http://b/find/count').flush({ code: 1, msg: 'No access' });
   await expect(count).rejects.toThrow('No access');
+});
+
+const own = { 'X-User': 'anna', Authorization: 'None' };
+
+it.each([
+  ['map', own],
+  ['header set', new HttpHeaders(own)],
+])('lays the security headers over a %s of its back end', (_, headers) => {
+  TestBed.inject(AppState).loginUser = { loginName: 'a', password: 'b', client: '', token: '' };
+  service.buildSecurityHeaders = true;
+  service.backEnd = { headerBuilder: () => headers };
+  void service.doQuickFind(message, {}, {});
+  const sent = server.expectOne('/query').request.headers;
+  expect([sent.get('X-User'), sent.getAll('Authorization')]).toEqual(['anna', ['Basic YTpi']]);
 });
 
 it.each<[DataBackEnd, string, string, unknown]>([

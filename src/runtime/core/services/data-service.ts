@@ -1,5 +1,6 @@
+import { HttpHeaders } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { HttpOperations } from '../http/http-operations';
+import { HttpOperations, type RequestHeaders } from '../http/http-operations';
 import type { PointCutConditions } from '../conditions/condition-tree';
 import type { FlowMessage } from '../records/flow-message';
 import { nullHeaderBuilder } from '../records/keys';
@@ -16,7 +17,7 @@ export interface DataBackEnd {
   readonly httpMethod?: Verb | 'Text' | 'Json';
   /** For "Text" and "Json", when it is not the base address. */
   readonly queryUrl?: string;
-  readonly headerBuilder?: (message: FlowMessage, body: unknown) => Record<string, string> | undefined;
+  readonly headerBuilder?: (message: FlowMessage, body: unknown) => RequestHeaders | undefined;
 }
 
 export interface DataQuery {
@@ -67,7 +68,7 @@ export class DataService extends ServiceBase {
     verb: Verb,
     task: 'query' | 'count',
     query: DataQuery,
-    headers: Record<string, string>,
+    headers: RequestHeaders,
   ): Promise<T> {
     const address = `${withoutSlash(this.backEnd.baseUrl)}/${task}`;
     return this.http.handleResponseBody(await this.http[`do${verb}`](address, query, headers));
@@ -77,11 +78,12 @@ export class DataService extends ServiceBase {
     message: FlowMessage,
     body: unknown,
     { headerBuilder = nullHeaderBuilder }: DataBackEnd,
-  ): Record<string, string> {
-    return {
-      ...headerBuilder(message, body),
-      ...(this.buildSecurityHeaders && this.http.buildSecurityHeaders()),
-    };
+  ): RequestHeaders {
+    const own = headerBuilder(message, body);
+    const security = this.buildSecurityHeaders ? this.http.buildSecurityHeaders() : {};
+    return own instanceof HttpHeaders
+      ? Object.entries(security).reduce((all, [name, value]) => all.set(name, value), own)
+      : { ...own, ...security };
   }
 }
 

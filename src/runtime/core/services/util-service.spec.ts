@@ -32,8 +32,13 @@ it('compiles a template once for all labels of a print', async () => {
   const { templateFn } = await service.createTemplate(message, label);
   expect((await service.createTemplate(message, label)).templateFn).toBe(templateFn);
   expect(templateFn({ lot: 'A&B' })).toBe('Lot A&amp;B');
-  const keys = await Promise.all([1, 2].map(() => service.createTemplate(message, { template: 'x' })));
-  expect(keys[0].templateKey).not.toBe(keys[1].templateKey);
+});
+
+it.each([undefined, null, ''])('compiles every template anew whose key is %j', async templateKey => {
+  const first = await service.createTemplate(message, { template: 'Lot', templateKey });
+  const second = await service.createTemplate(message, { template: 'Pallet', templateKey });
+  expect(second.templateFn({})).toBe('Pallet');
+  expect(second.templateKey).not.toBe(first.templateKey);
 });
 
 it('Base64 keeps Chinese texts', async () => {

@@ -68,8 +68,9 @@ export class UtilService extends ServiceBase {
   ])
   async createTemplate(
     _message: FlowMessage,
-    { template, templateKey = timeBasedId() }: { template: string; templateKey?: string },
+    { template, templateKey }: { template: string; templateKey?: string | null },
   ): Promise<{ templateKey: string; templateFn: TextTemplate }> {
+    templateKey ||= timeBasedId();
     const templateFn = this.cache.getCache<TextTemplate>(templateKey) ?? compileTextTemplate(template);
     this.cache.setCache(templateKey, templateFn);
     return { templateKey, templateFn };
