@@ -45,6 +45,12 @@ describe('dates', () => {
     ]);
     expect(_.dateDiff(to, from, 'days')).toBe(-30);
     expect(_.dateDiff(new Date(), _.after(2, 'day'), 'hours')).toBeGreaterThan(45);
+    expect(_.dateDiff(new Date(), _.after(90_000, 'milliseconds'), 'minutes')).toBe(1);
+  });
+
+  it('counts between dates as they are typed and as servers write them', () => {
+    expect(_.dateDiff('20240131', '20240301', 'days')).toBe(30);
+    expect(_.dateDiff('20240131', '2024-01-31 05:00:00', 'hours')).toBe(5);
   });
 });
 

@@ -58,8 +58,12 @@ const helpers = {
   parseDate: toDateTime,
   formatDateTime: formatDate,
   formatDate,
-  dateDiff: (from: Date, to: Date, unit: string): number => wholeUnits[unit.replace(/s$/, '')](to, from),
-  after: (amount: number, unit: string): Date => add(new Date(), { [unit.replace(/s?$/, 's')]: amount }),
+  dateDiff: (from: unknown, to: unknown, unit: string): number =>
+    wholeUnits[unit.replace(/s$/, '')](createDateTime(to), createDateTime(from)),
+  after: (amount: number, unit: string): Date =>
+    unit.startsWith('millisecond')
+      ? new Date(Date.now() + amount)
+      : add(new Date(), { [unit.replace(/s?$/, 's')]: amount }),
   put<T extends object | null | undefined>(record: T, key: string, value: unknown): T {
     if (record && isSafeKey(key)) (record as Row)[key] = value;
     return record;
