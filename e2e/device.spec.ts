@@ -41,15 +41,21 @@ test.describe('in the phone shell', () => {
   });
 });
 
-test('a job runs by the clock, with a parser that comes on first use', async ({ workbench }) => {
+test('a job runs by the clock, also after a network gap has kept its parser away', async ({
+  workbench,
+  context,
+}) => {
+  await context.setOffline(true);
+  await expect(workbench.call(`${service('schedule')}:startInterval`, { interval: 1 })).rejects.toThrow();
+  await context.setOffline(false);
+  await workbench.call(`${service('schedule')}:stopInterval`);
+
   const runs = workbench.run(
     (bench, path) =>
-      new Promise(ranTwice => {
+      new Promise((ranTwice, failed) => {
         let runs = 0;
-        void bench.call(`${path}:startInterval`, {
-          interval: 1,
-          func: async () => ++runs === 2 && ranTwice(runs),
-        });
+        const func = async () => ++runs === 2 && ranTwice(runs);
+        bench.call(`${path}:startInterval`, { interval: 1, func }).catch(failed);
       }),
     service('schedule'),
   );

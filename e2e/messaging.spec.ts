@@ -79,3 +79,18 @@ test('what the server refuses fails with its words, and a login mends it', async
   await workbench.call(`${MESSAGING}:leave`, { group: 'dock' });
   expect(hub.members('dock')).toEqual([]);
 });
+
+test('a worker that a network gap has kept away comes with the next command', async ({
+  workbench,
+  hub,
+  context,
+}) => {
+  await context.route('**/worker-*.js', route => route.abort(), { times: 1 });
+  await workbench.run(({ config }) => void (config.shortTimeout = 1));
+  await expect(subscribe(workbench, 'dock', 'news')).rejects.toThrow('Timeout has occurred');
+
+  await workbench.run(({ config }) => void (config.shortTimeout = 10));
+  await login(workbench);
+  await subscribe(workbench, 'dock', 'news');
+  expect(hub.members('dock')).toHaveLength(1);
+});

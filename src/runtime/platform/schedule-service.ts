@@ -79,7 +79,11 @@ export class ScheduleService extends ServiceBase {
   @BuiltInMethod('启动定时任务', jobArgs(required('cron', 'string')))
   async startCron(message: FlowMessage, { cron, ...job }: Job & { cron: string }): Promise<string> {
     const kept = message.clone();
-    const { Cron } = await (this.parser ??= import('croner'));
+    const { Cron } = await (this.parser ??= import('croner').catch(failure => {
+      // The network may be back by the next start.
+      this.parser = undefined;
+      throw failure;
+    }));
     // The parser would take a text with a colon for a single date.
     if (cron.includes(':')) throw new TypeError(`Not a cron expression: ${cron}`);
     const end = job.endDate ? new Date(job.endDate).getTime() : Infinity;

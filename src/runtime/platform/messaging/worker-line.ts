@@ -6,7 +6,7 @@ import { AppConfig } from '@core/state/app-config';
 import { TranslateService } from '@ngx-translate/core';
 import { Subject, bufferTime, catchError, filter, map, of, take, timeout, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
-import { WEB_WORKER } from './web-worker';
+import { WEB_WORKER, createWebWorker } from './web-worker';
 import type { WorkerCommand, WorkerNews } from './worker-command';
 
 export type Message = ResponseMessage<WorkerNews>;
@@ -32,12 +32,19 @@ export abstract class WorkerLine {
   private readonly messageEmitter = new Subject<{ group?: string; topic: string; msg: Message }>();
   private messageListeners: (Listener & { dispose: () => void })[] = [];
   private worker?: Worker | null;
+  private nextWorker = () => this.injector.get(WEB_WORKER);
 
   /** The worker, and with it the socket client, loads with the first command. */
   postMessage(command: WorkerCommand): void {
     if (this.worker === undefined) {
-      this.worker = this.injector.get(WEB_WORKER);
+      this.worker = this.nextWorker();
       this.worker?.addEventListener('message', ({ data }) => this.receive(data));
+      this.worker?.addEventListener('error', event => {
+        if (event instanceof ErrorEvent) return;
+        // Nothing was thrown, so its script has not come: the network may be back by the next command.
+        this.worker = undefined;
+        this.nextWorker = createWebWorker;
+      });
     }
     this.worker?.postMessage(command);
   }
