@@ -88,7 +88,9 @@ beforeEach(() => {
 afterEach(() => pause(10));
 
 it('ends with the values of all its forms, once none of them objects', async () => {
-  service.check.mockResolvedValueOnce({ validationResults: [{ msg: 'Too high' }] });
+  service.check
+    .mockResolvedValueOnce({ validationResults: [{ msg: 'Too high' }] })
+    .mockResolvedValueOnce({ validationResults: null });
   const answer = open();
   await bench.press('OK');
   await vi.waitFor(() => expect(bench.errors).toEqual(['Too high']));

@@ -206,14 +206,14 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     const complaint = this.checks?.firstInvalid();
     if (complaint) return [{ field: complaint.field, msg: this.chain.textOf(complaint) }];
     if (!this.flowService.hasService(this.beforeSubmit)) return [];
-    const { validationResults = [], affectedFields = [] } = await this.flowService.doInvocation(
+    const { validationResults, affectedFields } = await this.flowService.doInvocation(
       this.beforeSubmit,
       this.message,
       { owner: this, formValue, containsNestedFormValue },
       { runInBackground: true },
     );
     this.resetListData(affectedFields ?? []);
-    return validationResults;
+    return validationResults ?? [];
   }
 
   /** Empties what the operator can fill in, and nothing else. */

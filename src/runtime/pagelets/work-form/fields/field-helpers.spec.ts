@@ -1,5 +1,6 @@
 import { Component, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
 import { BehaviorSubject } from 'rxjs';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
@@ -9,19 +10,25 @@ import { PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { ResponseMessage } from '@core/records/reply';
 import { DialogBench } from '@testing/dialog-bench';
+import { draw } from '@testing/page-screen';
+import { EntryField } from '../../entry/entry-field';
 import { FormEntryDirective } from '../../entry/form-entry';
 import { WorkFormComponent } from '../work-form';
 
 @Component({
-  imports: [FormEntryDirective, WorkFormComponent],
+  imports: [EntryField, FormEntryDirective, FormsModule, WorkFormComponent],
   template: `
     <work-form
       [pageletInit]="pageletInit"
       [propertyPath]="undefined"
-      [fields]="['lot', 'serials', 'size']"
+      [fields]="['lot', 'serials', 'size', 'photo', 'place']"
       [defaults]="{ serials: ['S0'] }"
     >
-      <ng-template><input form-entry="lot" maxlength="8" /></ng-template>
+      <ng-template let-form>
+        <input form-entry="lot" maxlength="8" />
+        <input form-entry="photo" name="photo" [(ngModel)]="form.holder.photo" />
+        <entry-field [entry]="{ field: 'place', label: 'Place' }" [values]="form.holder" />
+      </ng-template>
     </work-form>
   `,
 })
@@ -124,6 +131,16 @@ describe('a value that a service delivers later', () => {
       'L1',
       true,
     ]);
+  });
+
+  it.each(['photo', 'place'])('shows as JSON where it is a record, in the entry "%s"', async field => {
+    open({});
+    await form.invokeInputService(field, field, 'Test.service:read', 'id');
+    await reply(ResponseMessage.onSuccess('', { id: 7 }));
+    draw();
+    await pause();
+    const input = document.querySelector<HTMLInputElement>(`[name=${field}]`)!;
+    expect([input.value, form.holder[field]]).toEqual(['{"id":7}', { id: 7 }]);
   });
 
   it.each<[string, () => Promise<unknown>, string[]]>([

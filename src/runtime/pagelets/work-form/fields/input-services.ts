@@ -75,6 +75,8 @@ export class InputServices {
     this.stopInputService(correlationId);
     if (!hasValue) return 0;
     this.#view.detectChanges();
+    // `ngModel` writes its value a moment later, and a record as "[object Object]".
+    await Promise.resolve();
     const input = this.#inputOf(entryName);
     if (input) input.value = typeof data === 'object' ? JSON.stringify(data) : String(data);
     if (completesEntry) this.#entryOf(entryName)?.onEntryComplete();
