@@ -102,8 +102,8 @@ test('every stored quick find searches in its dialog and ends with the chosen ro
     };
     workbench.addService('VelkorNextBase.KVR.resource', { getResource: () => source });
   }, listData);
-  const search = async (dialog: string, nodePath: string) => {
-    const answer = workbench.call(`${art}:${dialog}`, { title: 'Search', nodePath });
+  const search = async (dialog: string, nodePath: string, data?: object) => {
+    const answer = workbench.call(`${art}:${dialog}`, { title: 'Search', nodePath, data });
     if (nodePath.includes('Inventory')) await workbench.press('Search');
     await expect(page.locator('tbody tr')).toHaveCount(2);
     await chooseRow(page, 0);
@@ -115,6 +115,9 @@ test('every stored quick find searches in its dialog and ends with the chosen ro
       data: [listData[0]],
     });
   expect(await search('showPageletDialog', quickFinds[0])).toEqual([listData[0]]);
+  expect(await search('showQuickFindDialog', quickFinds[0], { propertyPath: 'lines' })).toMatchObject({
+    ext: { propertyPath: 'lines' },
+  });
 
   const cancelled = workbench.call(`${art}:showQuickFindDialog`, { nodePath: quickFinds[0] });
   await workbench.press('Cancel');

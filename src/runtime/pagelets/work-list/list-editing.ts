@@ -11,7 +11,7 @@ import { configurationOf, type Publisher } from '../configuration';
 import { ListItems } from '../list-items';
 import { stop } from './list-rows';
 import { ListSelection } from './list-selection';
-import type { Row } from './row-selection';
+import { unmark, type Row } from './row-selection';
 
 const REFUSED = Symbol('refused');
 
@@ -42,12 +42,14 @@ export abstract class ListEditing extends ListSelection {
 
   /** The rows stay until the server has let them go. */
   async removeListItem(event?: Event): Promise<void> {
-    const valueList = [...this.selectionList];
-    if (!valueList.length) return;
+    const rows = this.selectionList;
+    if (!rows.length) return;
     stop(event);
+    const valueList = rows.map(row => ({ ...row }));
+    valueList.forEach(unmark);
     if ((await this.tellService(CrudOperation.DELETE, { valueList })) === REFUSED) return;
     this.clearSelection();
-    if (this.isLocal) for (const at of this.placesOf(valueList).reverse()) this.data.splice(at, 1);
+    if (this.isLocal) for (const at of this.placesOf(rows).reverse()) this.data.splice(at, 1);
     this.doRefresh();
   }
 

@@ -140,6 +140,15 @@ describe('editing', () => {
     ]);
   });
 
+  it('tells its service of the rows that go without the marks of the list', async () => {
+    const { list, select, service } = show('AB', { CRUD: { nodePath: 'a:b' } });
+    let sent: unknown;
+    service.mockImplementation(async (_path, _message, { valueList }) => (sent = structuredClone(valueList)));
+    select('A');
+    await list.removeListItem();
+    expect(sent).toEqual([{ code: 'A' }]);
+  });
+
   it('calls the service of a row menu only while that is open', async () => {
     const { list, rows, service } = show('AB');
     service.mockResolvedValue(null);

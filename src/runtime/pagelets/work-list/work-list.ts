@@ -55,6 +55,7 @@ const settableByBody = [
   'conditions',
   'queryHandler',
   'readonly',
+  'propertyPath',
 ];
 
 const holderOf = (record: object, field: string): WatchedHolder =>
