@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { DemoServer } from '../demo/server';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
@@ -74,6 +75,24 @@ test.describe('About', () => {
     await expect(page.getByRole('dialog')).toHaveCount(0);
   }
 
+  async function stalledInstall(page: Page, demo: DemoServer): Promise<Operator> {
+    demo.offerUpdate('1.2.10');
+    const operator = await open(page, 'About');
+    await page.evaluate(() => window.phoneShell.fail('NetworkService_Install', { wait: 600_000 }));
+    await check(operator, 'Yes');
+    await expect(spinner(page)).toBeAttached();
+    return operator;
+  }
+
+  async function failInstall(page: Page): Promise<void> {
+    const [{ args }] = await installs(page);
+    await page.evaluate(id => {
+      const reply = encodeURIComponent(JSON.stringify({ code: 1, msg: 'The storage is full' }));
+      Reflect.get(window, 'messageReceiver').onCorrelatedMessage(id, reply);
+    }, args[0]);
+    await expect(toast(page).last()).toContainText('The storage is full');
+  }
+
   test('it names the build, and installs a newer one when the operator agrees', async ({ page, demo }) => {
     const operator = await open(page, 'About');
     await expect(page.locator('about-page')).toContainText(/Demo Warehouse Terminal\s*Version\s+1\.2\.6/);
@@ -97,11 +116,7 @@ test.describe('About', () => {
     page,
     demo,
   }) => {
-    demo.offerUpdate('1.2.10');
-    const operator = await open(page, 'About');
-    await page.evaluate(() => window.phoneShell.fail('NetworkService_Install', { wait: 600_000 }));
-    await check(operator, 'Yes');
-    await expect(spinner(page)).toBeAttached();
+    const operator = await stalledInstall(page, demo);
     await operator.leave();
     await operator.open('About', 'Settings');
     await check(operator);
@@ -109,12 +124,20 @@ test.describe('About', () => {
     expect(await installs(page)).toHaveLength(1);
 
     await operator.leave();
-    const [{ args }] = await installs(page);
-    await page.evaluate(id => {
-      const reply = encodeURIComponent(JSON.stringify({ code: 1, msg: 'The storage is full' }));
-      Reflect.get(window, 'messageReceiver').onCorrelatedMessage(id, reply);
-    }, args[0]);
-    await expect(toast(page)).toContainText('The storage is full');
+    await failInstall(page);
+  });
+
+  test('an install that fails under its spinner says so once', async ({ page, demo }) => {
+    await stalledInstall(page, demo);
+    const opened = await page.evaluateHandle(() => {
+      const toasts = new Set<Element>();
+      const note = () => document.querySelectorAll('app-toast').forEach(toast => toasts.add(toast));
+      new MutationObserver(note).observe(document.body, { childList: true, subtree: true });
+      return toasts;
+    });
+    await failInstall(page);
+    await expect(toast(page)).toHaveCount(0);
+    expect(await opened.evaluate(({ size }) => size)).toBe(1);
   });
 
   test('a failed check does not pass for "up to date", and a failed install frees the screen', async ({

@@ -30,8 +30,7 @@ export class Installation {
           return (data?.percent ?? 0) < 100;
         }),
       )
-      // The spinner has gone with the page, perhaps. Where it has not, the toast says the same words once.
-      .subscribe({ error: failure => void this.dialogs.showError(errorText(failure)) });
+      .subscribe({ error: failure => this.tell(failure) });
     watch.add(() => (this.running = undefined));
     try {
       await start();
@@ -39,5 +38,10 @@ export class Installation {
       watch.unsubscribe();
       throw failure;
     }
+  }
+
+  /** The spinner tells of a failure by itself, unless it has gone with the page. */
+  private tell(failure: unknown): void {
+    if (!document.querySelector('progress-spinner')) void this.dialogs.showError(errorText(failure));
   }
 }
