@@ -42,3 +42,7 @@ test('a Chinese text leaves out none of the values that the English one names', 
   );
   expect(incomplete).toEqual([]);
 });
+
+test('a company without picking tasks is told in the words that the operators know', () => {
+  expect(chinese['There is no picking task of the picked company.']).toBe('选中货主没有可执行的拣货任务.');
+});
