@@ -47,7 +47,8 @@ export class TabRouteReuseStrategy implements RouteReuseStrategy {
   }
 
   private openTabKey(route: ActivatedRouteSnapshot): string | undefined {
-    const isPage = route.routeConfig && !route.routeConfig.children;
+    // The main page and all else around a page bear its key as well.
+    const isPage = !route.firstChild;
     const dataKey: string | undefined = isPage ? route.queryParams['dataKey'] : undefined;
     return isTabDataKey(dataKey) && this.appState.findNavLinkByQueryParams({ dataKey }) ? dataKey : undefined;
   }
