@@ -1,4 +1,4 @@
-import { expect, test } from './workbench';
+import { expect, test, type Workbench } from './workbench';
 
 const art = 'Runtime.pub.art.service';
 
@@ -8,6 +8,65 @@ test('a question is answered with OK and with Cancel', async ({ workbench }) => 
     await workbench.press(button);
     expect(await asked).toBe(answer);
   }
+});
+
+test.describe('a choice among warehouses', () => {
+  const choose = (workbench: Workbench, settings: object, more: object[] = []) => {
+    const options = ['Cold North', 'Cold South', 'Dry North'].map((description, at) => ({
+      value: `W${at + 1}`,
+      description,
+      ...more[at],
+    }));
+    return workbench.call<{ value: string; selected?: boolean }[]>(`${art}:showSelectionConfirm`, {
+      title: 'Warehouse',
+      options,
+      settings,
+    });
+  };
+
+  test('is narrowed by a few letters, and takes no option that they hide', async ({
+    workbench,
+    page,
+    operator,
+  }) => {
+    const chosen = choose(workbench, { filter: true });
+    await expect(page.getByRole('textbox')).toBeFocused();
+    await page.keyboard.type('Nh');
+    await expect(page.locator('.option')).toHaveText(['Cold North', 'Dry North']);
+    await operator.press('Tab', 'ArrowDown', 'Enter');
+    expect(await chosen).toMatchObject({ value: 'W3' });
+
+    const hidden = choose(workbench, { filter: true });
+    await page.getByRole('textbox').fill('South');
+    await workbench.press('OK');
+    expect(await hidden).toBeUndefined();
+  });
+
+  test('of several needs a mark unless it is optional, and gives what the search shows', async ({
+    workbench,
+    page,
+  }) => {
+    const marks = async (chosen: ReturnType<typeof choose>) =>
+      (await chosen).map(({ value, selected }) => [value, selected]);
+    const all = page.getByRole('checkbox', { name: 'Select' });
+    const chosen = choose(workbench, { multiple: true, filter: true }, [{}, { selected: true }]);
+    await expect(all).toBeChecked({ indeterminate: true });
+    await page.getByText('Cold South').click();
+    await workbench.press('OK');
+    await page.getByRole('textbox').fill('North');
+    await all.check();
+    await expect(page.locator('.option :checked')).toHaveCount(2);
+    await page.getByText('Cold North').click();
+    await workbench.press('OK');
+    expect(await marks(chosen)).toEqual([
+      ['W1', false],
+      ['W3', true],
+    ]);
+
+    const none = choose(workbench, { multiple: true, optional: true });
+    await workbench.press('OK');
+    expect(await marks(none)).toEqual(['W1', 'W2', 'W3'].map(value => [value, false]));
+  });
 });
 
 test('a stored form in a dialog is filled in with the keys alone', async ({ workbench, page, operator }) => {
@@ -24,6 +83,26 @@ test('a stored form in a dialog is filled in with the keys alone', async ({ work
   const cancelled = open();
   await workbench.press('Cancel');
   expect(await cancelled).toBeNull();
+});
+
+test('Enter leads through check boxes and radio buttons, past those that are locked', async ({
+  workbench,
+  page,
+  operator,
+}) => {
+  await workbench.mount('InspectionForm');
+  await operator.scan('lot', 'L7');
+  await expect(page.getByRole('checkbox', { name: 'Damaged' })).toBeFocused();
+  await operator.press('Space');
+  await page.waitForTimeout(60);
+  await operator.press('Enter');
+  await expect(page.getByRole('radio', { name: 'Cold' })).toBeFocused();
+  await operator.press('Enter');
+  await expect(page.getByRole('radio', { name: 'Second' })).toBeFocused();
+  await operator.press('ArrowUp', 'Enter');
+  await expect
+    .poll(() => workbench.emitted('submitted'))
+    .toEqual([{ lot: 'L7', damaged: true, grade: 'First' }]);
 });
 
 test('a form that is described at run time', async ({ workbench, page, operator }) => {

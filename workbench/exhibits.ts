@@ -4,6 +4,7 @@ import type { Type } from '@angular/core';
 export const exhibits: Record<string, () => Promise<Type<unknown>>> = {
   SoundBox: async () => (await import('./sound-box')).SoundBox,
   Chart: async () => (await import('@pagelets/work-chart/work-chart')).WorkChartComponent,
+  InspectionForm: async () => (await import('./inspection-form')).InspectionForm,
   LocationList: async () => (await import('./location-list')).LocationList,
   OrderForm: async () => (await import('./order-form')).OrderForm,
 };

@@ -23,7 +23,8 @@ import { EntryChain } from './entry-chain';
     '(keydown.enter)': 'onEnter($event)',
     '(focus)': 'cursor.selectText()',
     '(pointerdown)': 'isArriving = !hasCursor',
-    '(click)': 'isArriving && cursor.selectText()',
+    // A listener that gives false cancels its event, and with it the choice of a radio button.
+    '(click)': 'isArriving ? cursor.selectText() : null',
   },
 })
 export class FormEntryDirective implements OnDestroy {
