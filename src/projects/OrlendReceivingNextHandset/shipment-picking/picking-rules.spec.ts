@@ -37,6 +37,7 @@ describe('groups', () => {
       [[1], [2]],
     ],
     ['ofLoad', 'keep loads apart', [{ loadId: 1 }, { loadId: 2 }], [[1], [2]]],
+    ['ofLoad', 'mind the category', [{ category1: 'x' }, {}], [[1], [2]]],
     [
       'ofShipment',
       'follow the locations',
@@ -52,6 +53,14 @@ describe('groups', () => {
   ] as const)('%s %s', (rule, _, facts, ids) => {
     const groups = groupDetails(details(...facts), groupings[rule]);
     expect(groups.map(({ detailList }) => detailList.map(({ id }) => id))).toEqual(ids);
+  });
+
+  it.each(['ofShipment', 'ofShipmentAgain', 'ofLoad'] as const)('%s never hold different goods', rule => {
+    const differences = { itemCode: 'B', lot: 'L2', twoPhaseFlag: 1, fromLoc: 'L2', fromTransitLoc: 'T' };
+    const overlooked = Object.entries(differences).filter(
+      ([field, value]) => groupDetails(details({}, { [field]: value }), groupings[rule]).length < 2,
+    );
+    expect(overlooked).toEqual([]);
   });
 
   it('add up their details, and are as far as the least of them', () => {
