@@ -86,6 +86,32 @@ it('goes on to the other lines once nothing of a line is open, and then to the n
   expect(talk.screen).toMatchObject({ step: 'Receiving_3_1', body: {} });
 });
 
+it('has an item measured first, and its line in the list gets the new pack size', async () => {
+  const missing = [[{ collectCsQty: 1 }], []];
+  const update = vi.fn();
+  const talk = new WarehouseTalk('W1', {
+    'VelkorNextBase.KVR.service:updateByCode': update,
+    'VelkorNextBase.KVR.service:validateItemMeasure': () => missing.shift(),
+  });
+  await talk.start('OrlendReceivingNextHandset.KVR.flow:Receiving');
+  await talk.answer({ code: 'R1001' });
+  const [line, ...others] = structuredClone(talk.screen!.body['receiptDetailList']);
+  await talk.answer({ receiptDetail: line, validationResult: [{ recordItemSizeWeight: 1 }] });
+  await talk.answer({ unitLength: 30 });
+  expect([talk.screen!.step, talk.screen!.body]).toEqual(['Receiving_3_4_3_1_1', { collectCsQty: 1 }]);
+  await talk.answer({ csQty: 7, plQty: 0 });
+  expect(update).toHaveBeenLastCalledWith({
+    itemCode: line.itemCode,
+    companyCode: line.companyCode,
+    warehouseCode: 'W1',
+    packingCode: 'STD',
+    values: { csQty: 7, plQty: 0 },
+  });
+  expect(talk.screen!.step).toBe('Receiving_3_4_4_4');
+  await talk.back();
+  expect(talk.screen!.body['receiptDetailList']).toEqual([{ ...line, csQty: 7 }, ...others]);
+});
+
 it('prints the labels of a lot once more and leaves the line as it was', async () => {
   const talk = await atLine('R1001', 'C-30015');
   const [{ containers }] = talk.screen!.body['receiptContainerList'];
