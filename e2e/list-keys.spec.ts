@@ -50,3 +50,29 @@ test('a scan that strays into a list chooses nothing, and the keys reach the las
   ]);
   expect(row!.y).toBeGreaterThanOrEqual(head!.y + head!.height);
 });
+
+test('a swipe up the head lifts the list, and one down the paginator lets it down', async ({ page }) => {
+  const operator = new Picker(page);
+  await operator.begin('Fjord Seafood', BY_ORDER);
+  await expect(rowWithCursor(page)).toContainText('5001');
+  await operator.isFree();
+  const glass = await page.context().newCDPSession(page);
+  const swipe = async (selector: string, way: number) => {
+    const { x, y, height } = (await page.locator(selector).boundingBox())!;
+    // With times of its own: a busy machine must not stretch the swipe into scrolling.
+    const timestamp = Date.now() / 1000;
+    const at = (moved: number) => [{ x: x + 8, y: y + height / 2 + moved }];
+    await glass.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0), timestamp });
+    await glass.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(way), timestamp });
+    await glass.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+  };
+  const parts = ['thead', 'mat-paginator'];
+  const tops = () => Promise.all(parts.map(async part => (await page.locator(part).boundingBox())!.y));
+  const before = await tops();
+  const { height } = (await page.locator('mat-paginator').boundingBox())!;
+
+  await swipe('thead', -40);
+  await expect.poll(tops).toEqual(before.map(top => top - Math.round(height)));
+  await swipe('mat-paginator', 40);
+  await expect.poll(tops).toEqual(before);
+});

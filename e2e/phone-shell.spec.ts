@@ -1,4 +1,30 @@
+import { Operator } from './operator';
 import { expect, test } from './test';
+
+test('the screen makes way for the keyboard as far as the field needs it', async ({ page }) => {
+  await page.goto('/?shell=phone');
+  await new Operator(page).isAt('loginName');
+  const field = page.locator('[name=loginName]');
+  const report = async (event: string, height?: number) => {
+    await page.evaluate(([event, height]) => window.phoneShell!.report(event, height), [
+      event,
+      height,
+    ] as const);
+    await page.evaluate(async () => {
+      await new Promise(heard => setTimeout(heard, 50));
+      await Promise.all(document.body.getAnimations().map(({ finished }) => finished));
+    });
+    return Math.round((await field.boundingBox())!.y);
+  };
+  const top = Math.round((await field.boundingBox())!.y);
+  const room = page.viewportSize()!.height - top - 60;
+
+  expect(await report('Keyboard_Shown', room - 20)).toBe(top);
+  expect(await report('Keyboard_Shown', room + 30)).toBe(top - 30);
+  expect(await report('Keyboard_Shown', room + 80)).toBe(top - 80);
+  expect(await report('Keyboard_Hidden')).toBe(top);
+  await expect(field).not.toBeFocused();
+});
 
 test('labels come out beside the hand-held, and its back key reaches the terminal', async ({ page }) => {
   await page.goto('/phone/');
