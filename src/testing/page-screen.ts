@@ -91,9 +91,14 @@ export class PageScreen {
     return screen;
   }
 
+  /** The page itself, for what a host asks of it. */
+  get instance(): PageBase {
+    return this.shown!.componentInstance;
+  }
+
   /** The flow shows the same step once more while its page is still there. */
   async showAgain(body: object): Promise<void> {
-    TestBed.inject(NgZone).run(() => this.shown!.componentInstance.initData(body, new FlowMessage()));
+    TestBed.inject(NgZone).run(() => this.instance.initData(body, new FlowMessage()));
     await this.wait();
   }
 

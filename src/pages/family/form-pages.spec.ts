@@ -39,6 +39,19 @@ describe('a page that asks for one code', () => {
     expect(screen.results).toEqual([result]);
   });
 
+  it('tells a host what its form holds, or what is wrong with it', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    const page = screen.instance as ReceiptIdPage;
+    const ask = async () => [await page.collectFormValue(), await page.validateBeforeSubmit({})];
+    expect(await ask()).toEqual([null, [{ field: 'code', msg: 'Required' }]]);
+    screen.type('R1');
+    expect(await ask()).toEqual([{ code: 'R1' }, []]);
+
+    await page.getChildPagelets()[0].invokeOnPageletComponent('submit');
+    await screen.wait();
+    expect(screen.results).toEqual([{ code: 'R1' }]);
+  });
+
   it('asks for a missing code and takes the next scan at once', async () => {
     const screen = await PageScreen.open(ReceiptIdPage);
     await screen.press('Enter');

@@ -6,6 +6,7 @@ import { registerService } from '../registry/service-registry';
 import { AppState } from '../state/app-state';
 import { markedTranslation } from '@testing/translation';
 import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Dialogs } from '../dialogs/dialogs';
 import { FlowService } from './flow-service';
 
@@ -39,7 +40,12 @@ beforeEach(() => {
     showError: async () => (overlay = `error over ${overlay}`),
   };
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), markedTranslation, { provide: Dialogs, useValue: dialogs }],
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      markedTranslation,
+      { provide: Dialogs, useValue: dialogs },
+    ],
   });
   flowService = TestBed.inject(FlowService);
 });
@@ -114,4 +120,15 @@ it('keeps what flows share, and lets nobody change every record at once', async 
   await flowService.clearContextValue(message, { key: 'label.copies' });
   expect(context).toEqual({ label: {}, zone: 'A' });
   await expect(flowService.throwError(message, { error: '' })).rejects.toThrow('Unknown error');
+});
+
+it('reads a packaged file as JSON, an empty one as none, and fails on any other', async () => {
+  const read = async (text: string) => {
+    const content = flowService.doInvocation(`${ART}:loadJsonResource`, message, { fileName: 'zones.json' });
+    TestBed.inject(HttpTestingController).expectOne('assets/files/zones.json').flush(text);
+    return content;
+  };
+  expect(await read('{"zones":["A"]}')).toEqual({ zones: ['A'] });
+  expect(await read('')).toBeNull();
+  await expect(read('<html>')).rejects.toThrow(SyntaxError);
 });

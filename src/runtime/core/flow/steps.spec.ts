@@ -3,8 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Dialogs } from '../dialogs/dialogs';
 import { Logger } from '../logger';
+import type { PageBase } from '../pages/page-base';
 import { PageService } from '../pages/page-service';
-import type { FlowMessage } from '../records/flow-message';
+import { FlowMessage } from '../records/flow-message';
 import type { OpenValue } from '../records/open';
 import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
@@ -78,6 +79,19 @@ it('asks, looks up, asks again, books and starts over', async () => {
     ['book', { code: 'R1', quantity: 5 }],
   ]);
   expect(talk.screen?.step).toBe('Work_1_1');
+});
+
+it('is started by another flow, or anew by itself, with what it is given and none of the headers', async () => {
+  const talk = talkWith([count]);
+  const start = async (params?: object) => {
+    const caller = new FlowMessage({ code: 'R0' }, { token: 'T' });
+    await talk.flowService.startFlow(caller, { nodePath: 'Test.flow:Work', params });
+    await talk.settle(400);
+    const { message } = talk.appState.activeFlowRoute!.activePage as PageBase;
+    return [talk.screen?.body, message.headers];
+  };
+  expect(await start({ code: 'R1' })).toEqual([{ code: 'R1' }, {}]);
+  expect(await start()).toEqual([{}, {}]);
 });
 
 it('keeps the page after a refused booking, and its next answer books', async () => {

@@ -10,7 +10,7 @@ import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import type { PageletInit } from '@core/pages/page-base';
-import { ListMode } from '@core/records/events';
+import { ListMode, PageletEventType, type PageletEvent } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { ListScreen } from '@testing/list-screen';
@@ -69,6 +69,30 @@ it('sorts and pages a table of its own, the same way with every new body', () =>
     give({ sortDef: { code: 'desc' } });
     expect(shown()).toBe('CB');
   }
+});
+
+it('holds one detail row under each key, and hands on given rows whatever is selected', () => {
+  const { list, rows, select } = show('ABC');
+  select('A');
+  const events: PageletEvent[] = [];
+  list.onHandle.subscribe(event => events.push(event));
+  const [lot, otherLot, serial]: Row[] = [{ lot: 'L1' }, { lot: 'L2' }, { serial: 'S1' }];
+  // A detail lies within its row, which must not take the tap as well.
+  const tap = (key: string, detail: Row) => {
+    const cell = document.querySelector('td')!;
+    cell.addEventListener('click', event => list.toggleSelectDetailRow(key, detail, event), { once: true });
+    cell.click();
+    return ['lots', 'serials'].map(each => list.getDetailSelectionList(each));
+  };
+  expect(tap('lots', lot)).toEqual([[{ lot: 'L1', vSelected: true }], []]);
+  expect(tap('serials', serial)).toEqual([[lot], [serial]]);
+  expect(tap('lots', otherLot)).toEqual([[otherLot], [serial]]);
+  expect(tap('lots', otherLot)).toEqual([[], [serial]]);
+  expect([lot, otherLot, serial].map(({ vSelected }) => !!vSelected)).toEqual([false, false, true]);
+
+  list.completeOnRow();
+  list.completeOnRow(rows[1], rows[2]);
+  expect(events).toEqual([{ type: PageletEventType.NAVIGATION_NEXT, data: [{ code: 'B' }, { code: 'C' }] }]);
 });
 
 describe('editing', () => {
