@@ -39,6 +39,10 @@ describe('a page that asks for one code', () => {
     expect(screen.results).toEqual([result]);
   });
 
+  it('passes straight on where its step is to be skipped', async () => {
+    expect((await PageScreen.open(ReceiptIdPage, { skipOn: true })).results).toEqual([{}]);
+  });
+
   it('tells a host what its form holds, or what is wrong with it', async () => {
     const screen = await PageScreen.open(ReceiptIdPage);
     const page = screen.instance as ReceiptIdPage;

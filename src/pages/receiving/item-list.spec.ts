@@ -42,6 +42,9 @@ it.each([
 it('asks which line is meant when a code fits several, even of the same goods', async () => {
   const page = await open();
   await page.scan('A10');
+  await page.tap('Cancel');
+  expect([page.toast, page.results]).toEqual(['Must choose item to continue', []]);
+  await page.scan('A10');
   const names = [...document.querySelectorAll('.option')].map(option => option.textContent!.trim());
   expect(names).toEqual(['Salmon', 'Salmon']);
   document.querySelectorAll<HTMLElement>('.option input')[1].click();

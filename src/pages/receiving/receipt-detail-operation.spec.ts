@@ -122,6 +122,10 @@ describe('receiving a line', () => {
     await screen.tap('calendar_today');
     await screen.tap('15日');
     expect([...dates(), screen.cursor]).toEqual(['20240115', '20240125', 'Expiration date']);
+
+    await screen.tap('calendar_today');
+    await screen.press('Escape');
+    expect([...dates(), screen.cursor]).toEqual(['20240115', '20240125', 'Manufacture date']);
   });
 
   it('asks for the labels of one lot again, whatever the form holds', async () => {

@@ -122,6 +122,31 @@ describe('the serial numbers of a container', () => {
     expect(listed()).toEqual(complaint ? [] : [number]);
   });
 
+  it('are entered and removed by the buttons too, and the next scan finds its field', async () => {
+    const { screen, scanAll, listed } = await open({ total: 5 });
+    await scanAll('A', 'B');
+    for (const [number, button] of [
+      ['C', 'Submit'],
+      ['D', 'Reset'],
+    ]) {
+      screen.type(number);
+      await screen.wait();
+      await screen.tap(button);
+    }
+    expect([listed(), screen.values('Serial number')]).toEqual([['C', 'B', 'A'], ['']]);
+
+    const removeB = document.querySelector<HTMLElement>('[aria-label="Remove B"]')!;
+    removeB.focus();
+    removeB.click();
+    await screen.wait();
+    expect([listed(), screen.cursor]).toEqual([['C', 'A'], 'Serial number']);
+    for (const [answer, left] of Object.entries({ No: ['C', 'A'], Yes: [] })) {
+      await screen.tap('Remove All');
+      await screen.tap(answer);
+      expect([listed(), screen.cursor]).toEqual([left, 'Serial number']);
+    }
+  });
+
   it('are not joined when the release of an Enter is kept from the page', async () => {
     const { screen, scanAll, listed } = await open();
     screen.type('A');
