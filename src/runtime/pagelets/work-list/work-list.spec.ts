@@ -4,13 +4,13 @@ import { MatPaginator } from '@angular/material/paginator';
 import { MatSort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ReplaySubject } from 'rxjs';
+import { ReplaySubject, map, timer } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import type { PageletInit } from '@core/pages/page-base';
-import { ListMode, PageletEventType, type PageletEvent } from '@core/records/events';
+import { ListMode, PageletEventType, PublisherEventType, type PageletEvent } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { ListScreen } from '@testing/list-screen';
@@ -69,6 +69,38 @@ it('sorts and pages a table of its own, the same way with every new body', () =>
     give({ sortDef: { code: 'desc' } });
     expect(shown()).toBe('CB');
   }
+});
+
+it.each([
+  [ListMode.SELECTION, '', []],
+  [ListMode.SELECTION, 'B', [[{ code: 'B' }]]],
+  [ListMode.EDIT, 'B', [[{ code: 'A' }, { code: 'B' }]]],
+])('asked to complete in mode %s with "%s" selected, it hands on %j', async (mode, selected, handedOn) => {
+  const { list, select } = show('AB', { mode });
+  select(selected);
+  const results: unknown[] = [];
+  list.onHandle.subscribe(({ data }) => results.push(data));
+  await list.handlePublisherEvent({ type: PublisherEventType.PROMPT_COMPLETE });
+  expect(results).toEqual(handedOn);
+});
+
+it('spins only once the server takes its time, and until it has answered', async () => {
+  vi.useFakeTimers();
+  const { give } = show('');
+  const after = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return [shown(), !!document.querySelector('mat-progress-spinner')];
+  };
+  give({
+    conditions: {},
+    queryHandler: () => timer(1000).pipe(map(() => ({ data: [{ code: 'A' }], total: 1 }))),
+  });
+  await after(0);
+  expect([await after(350), await after(100), await after(1000)]).toEqual([
+    ['', false],
+    ['', true],
+    ['A', false],
+  ]);
 });
 
 it('holds one detail row under each key, and hands on given rows whatever is selected', () => {
@@ -139,6 +171,16 @@ describe('editing', () => {
     list.toggleSelectRow(list.data[1]);
     await list.moveUpListItem();
     expect(Object.entries(record.tags)).toEqual(Object.entries({ b: 2, a: 1 }));
+  });
+
+  it('replaces a row, of its own or in the field of a record', () => {
+    const { list } = show('AB');
+    list.setItem(1, { code: 'X' });
+    expect(shown()).toBe('AX');
+    const record = { lines: [{ code: 'A' }, { code: 'B' }] };
+    list.setData(list.getOrInitArray(record, 'lines'));
+    list.setItem(0, { code: 'Y' });
+    expect([shown(), record.lines]).toEqual(['YB', [{ code: 'Y' }, { code: 'B' }]]);
   });
 
   it('changes nothing that its service refuses, and inserts what the service leaves to it', async () => {

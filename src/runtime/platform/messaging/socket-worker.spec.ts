@@ -144,6 +144,18 @@ describe('once connected', () => {
     ]);
   });
 
+  it('stops single topics, and forgets a group once the server has let it go', async () => {
+    await subscribe('dock', 'a', 'b');
+    await order('unsubscribe', { group: 'dock', topicList: ['a'] });
+    expect(pushes('dock/a', 'dock/b')).toEqual(['dock/b']);
+    answer = [[1, 'Busy']];
+    expect(await order('leave', { group: 'dock' })).toEqual(['Busy']);
+    answer = [[0]];
+    for (const _ of ['left', 'not joined']) expect(await order('leave', { group: 'dock' })).toEqual(['done']);
+    expect(pushes('dock/b')).toEqual([]);
+    expect(asked.map(([event]) => event)).toEqual(['join', 'leave', 'leave']);
+  });
+
   it('does not wait for an answer over a line that is cut', async () => {
     answer = null;
     await order('join', { group: 'dock' });

@@ -6,7 +6,7 @@ import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { pause } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
-import { PublisherEventType } from '@core/records/events';
+import { ConfigureType, PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { ResponseMessage } from '@core/records/reply';
 import { DialogBench } from '@testing/dialog-bench';
@@ -23,6 +23,7 @@ import { WorkFormComponent } from '../work-form';
       [propertyPath]="undefined"
       [fields]="['lot', 'serials', 'size', 'photo', 'place']"
       [defaults]="{ serials: ['S0'] }"
+      onChange="Test.service:change"
     >
       <ng-template let-form>
         <input form-entry="lot" maxlength="8" />
@@ -37,7 +38,7 @@ class Host {
   readonly form = viewChild.required(WorkFormComponent);
 }
 
-const service = { read: vi.fn(), answer: vi.fn() };
+const service = { read: vi.fn(), answer: vi.fn(), change: vi.fn() };
 const click = () => new Event('click');
 let bench: DialogBench;
 let form: WorkFormComponent;
@@ -65,6 +66,31 @@ it('a form without a body has its fields, and takes what is meant for the empty 
     data: { field: 'lot', value: 'L1' },
   });
   expect(form.holder.collectValue()).toEqual({ lot: 'L1', serials: ['S0'] });
+});
+
+it("a service answers the operator's changes but not its own, also after it has failed", async () => {
+  open({ lot: 'L0' });
+  await form.handlePublisherEvent({
+    type: PublisherEventType.CONFIGURE,
+    data: { type: ConfigureType.WatchOptions, value: { extended: { line: 7 } } },
+  });
+  let serials = '';
+  form.getOrInitArray('serials').subscribe(rows => (serials = rows.join()));
+  service.change.mockRejectedValueOnce(new Error('No such lot')).mockImplementation((_, { holder }) => {
+    holder.size = 2;
+    holder.$value.serials.push(`S of ${holder.lot}`);
+    return ['serials'];
+  });
+  vi.useFakeTimers();
+  for (const lot of ['L1', 'L2']) {
+    form.holder['lot'] = lot;
+    await vi.advanceTimersByTimeAsync(200);
+  }
+  expect(service.change.mock.calls.map(([, { change }]) => change)).toEqual([
+    { field: 'lot', oldValue: 'L0', line: 7 },
+    { field: 'lot', oldValue: 'L1', line: 7 },
+  ]);
+  expect([bench.errors, serials]).toEqual([['No such lot'], 'S0,S of L2']);
 });
 
 describe('a list', () => {
@@ -113,6 +139,15 @@ describe('a value that a service delivers later', () => {
     TestBed.inject(AppMessageReceiver).onPlainMessage('', response, 'id');
     await pause(5);
   }
+
+  it('is taken back on the screen, in the field and at its service', async () => {
+    open({});
+    await ask();
+    await reply(ResponseMessage.onSuccess('', 'L1'));
+    await form.resetInputService('lot', 'entry_0', 'Test.service:read', 'id');
+    expect([form.holder['lot'], document.querySelector('input')!.value]).toEqual([null, '']);
+    expect(service.read.mock.lastCall![1]).toMatchObject({ options: { resetFlag: true }, value: 'L1' });
+  });
 
   it('comes with the first reply only, and the form is unwatched until then', async () => {
     open({ lot: 'L0' });
@@ -166,6 +201,27 @@ it.each([
   vi.spyOn(TestBed.inject(PageletDialogs), 'showCodeEditor').mockResolvedValue(text);
   await form.editCode(click(), 'size', 'object', 'json');
   expect([form.holder['size'], JSON.parse(control.text)]).toEqual([size, size]);
+});
+
+it.each([
+  ['serials', ['S0'], ['S1', 'S2']],
+  ['size', { height: 120 }, { height: 90 }],
+])('the field %s is edited as JSON, from %j to %j', async (field, before, content) => {
+  open({ size: { height: 120 } });
+  let serials: unknown;
+  form.getOrInitArray('serials').subscribe(rows => (serials = [...rows]));
+  form.holder.initFields(['size.height']);
+  const dialog = vi.spyOn(TestBed.inject(PageletDialogs), 'openPageletDialog');
+  const edit = async (answer: object | null) => {
+    dialog.mockResolvedValue(answer);
+    await form.editJsonContent(click(), field);
+    await pause();
+    return form.holder.collectValue();
+  };
+  expect(await edit(null)).toMatchObject({ [field]: before });
+  expect(dialog.mock.lastCall![7]).toEqual({ content: before });
+  expect(await edit({ content })).toMatchObject({ [field]: content });
+  expect(serials).toEqual(form.holder['serials']);
 });
 
 it('the values of a whole form are replaced by their edited JSON, those of a nested form too', async () => {
