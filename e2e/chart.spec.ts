@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { WorkChartComponent } from '../src/runtime/pagelets/work-chart/work-chart';
 import { expect, test } from './workbench';
 
 const chartDataStr = encodeURIComponent(JSON.stringify({ labels: ['Mon', 'Tue', 'Wed'] }));
@@ -56,4 +57,53 @@ test('the chart draws in its theme, and anew with another or with edited options
   await workbench.press('Reset');
   await shows(page, '#e41a1c');
   expect(await pointsIn(page, '#f28e2b')).toBe(0);
+});
+
+test('a host sets what the chart shows, and a service has the last word', async ({ workbench, page }) => {
+  const chart = await page.evaluateHandle(() => window.workbench.mount<WorkChartComponent>('Chart'));
+  const tell = (name: string, value: unknown) =>
+    chart.evaluate((chart, [name, value]) => chart.invokeOnPageletComponent(name, value), [
+      name,
+      value,
+    ] as const);
+  await tell('chartConfig', {
+    type: 'bar',
+    data: { labels: ['Mon'], datasets: [{ data: [12] }] },
+    options: { plugins: { colorschemes: { scheme: 'brewer.SetOne9' } } },
+  });
+  await shows(page, '#e41a1c');
+  await tell('optionsStr', encodeURIComponent('{"plugins":{"colorschemes":{"scheme":"tableau.Tableau10"}}}'));
+  await shows(page, '#4e79a7');
+
+  await workbench.run(({ addService }) =>
+    addService('Test.service', {
+      paint: (_: unknown, { chartConfig }: WorkChartComponent) =>
+        Object.assign(chartConfig.data.datasets[0], { backgroundColor: '#123456' }),
+    }),
+  );
+  await tell('onChartConfigSet', 'Test.service:paint');
+  await tell('type', 'pie');
+  await shows(page, '#123456');
+});
+
+test('the chart pulls the query that the operator picks', async ({ workbench, page }) => {
+  await workbench.run(({ addService }) => {
+    const doQuickFind = async (_message: unknown, _params: unknown, { sql }: { sql: string }) => [
+      { data: [12], backgroundColor: sql },
+    ];
+    addService('Test.resource', { getResource: () => ({ doQuickFind }) });
+  });
+  const queryList = [
+    { name: 'Open', sql: '#123456' },
+    { name: 'Finished', sql: '#654321' },
+  ];
+  const pullOptionsStr = encodeURIComponent(JSON.stringify({ dataSource: 'Test.resource:WMS', queryList }));
+  await workbench.mount('Chart', { chartDataStr, pullOptionsStr });
+  await workbench.press('Search');
+  await workbench.press('Cancel');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await workbench.press('Search');
+  await page.getByText('Finished').click();
+  await workbench.press('OK');
+  await shows(page, '#654321');
 });

@@ -110,6 +110,27 @@ test.describe('on a German device', () => {
   });
 });
 
+test('a function in a group within a group of the menu is started with the keys', async ({ page }) => {
+  const group = (name: string, item: object) => ({
+    name,
+    displayName: name,
+    type: 'group',
+    subItems: [item],
+  });
+  const nodePath = 'VelkorNextHandset.KVR.flow:DirectPutaway';
+  const item = { name: 'Putaway', displayName: 'Putaway', type: 'item', nodePath };
+  await page.route('**/menu.json*', route =>
+    route.fulfill({ json: [group('Halls', group('Cold hall', item))] }),
+  );
+  const chen = new Operator(page);
+  await chen.signIn();
+  await expect(page.getByRole('button', { name: 'Halls' })).toBeFocused();
+  await chen.isFree();
+  await chen.press('Enter');
+  await chen.open('Putaway', 'Cold hall');
+  await chen.isAt('LPN');
+});
+
 test('a start that goes wrong, or at a wrong address, still ends in a login page that works', async ({
   page,
   demo,

@@ -124,6 +124,22 @@ test('every stored quick find searches in its dialog and ends with the chosen ro
   expect(await cancelled).toEqual({ type: 'NAVIGATION_NEXT', data: [] });
 });
 
+test('a quick find that waits for OK ends with all the marked rows', async ({ workbench, page }) => {
+  await workbench.run(({ addService, state: { context } }, rows) => {
+    const source = { doQuickFind: async () => structuredClone(rows), doQuickFindCount: async () => 2 };
+    addService('VelkorNextBase.KVR.resource', { getResource: () => source });
+    const entries = Object.entries(context.$pageletSettings!);
+    context.$pageletSettings = Object.fromEntries(
+      entries.map(([name, entry]) => [name, { ...entry, immediateSubmit: false, multiSelect: true }]),
+    );
+  }, listData);
+  const answer = workbench.call(`${art}:showQuickFindDialog`, { nodePath: quickFinds[0] });
+  await expect(page.locator('tbody tr')).toHaveCount(2);
+  for (const at of [1, 0]) await page.locator('tbody tr').nth(at).click();
+  await workbench.press('OK');
+  expect(await answer).toMatchObject({ type: 'NAVIGATION_NEXT', data: [listData[1], listData[0]] });
+});
+
 test('the extra buttons edit the list of a field', async ({ workbench, page, operator }) => {
   const edited = workbench.run(async ({ common, inZone }, name) => {
     const body = {
