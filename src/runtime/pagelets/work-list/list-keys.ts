@@ -25,19 +25,21 @@ export class ListKeys {
   private readonly cursor = inject(Cursor);
   private readonly list = inject(WorkListComponent);
   private hasArrived = false;
+  private hadCursor = false;
 
   constructor() {
     // A scan that strays here must not have the screen checked for each of its keys.
-    inject(NgZone).runOutsideAngular(() =>
+    inject(NgZone).runOutsideAngular(() => {
       fromEvent<KeyboardEvent>(this.document, 'keydown')
         .pipe(takeUntilDestroyed())
-        .subscribe(event => !event.defaultPrevented && this.answer(event) && event.preventDefault()),
-    );
+        .subscribe(event => !event.defaultPrevented && this.answer(event) && event.preventDefault());
+      this.element.addEventListener('focusin', () => (this.hadCursor = true));
+    });
   }
 
-  /** On a page that is about its list, the cursor comes with the first rows, and whenever its row has gone. */
+  /** On a page that is about its list the cursor comes with the first rows, and in any list when its row has gone. */
   onNewRows(): void {
-    if (this.list.autoFocus && (!this.hasArrived || this.isCursorLost)) this.cursor.moveTo(this.firstOpenRow);
+    if ((this.list.autoFocus && !this.hasArrived) || this.isCursorLost) this.cursor.moveTo(this.firstOpenRow);
     this.hasArrived = true;
   }
 
@@ -51,13 +53,12 @@ export class ListKeys {
   }
 
   private get isCursorLost(): boolean {
-    return this.document.activeElement === this.document.body;
+    return (this.list.autoFocus || this.hadCursor) && this.document.activeElement === this.document.body;
   }
 
   /** True when the key was meant for the list. */
   private answer({ key, target }: KeyboardEvent): boolean {
-    if (this.isCursorLost && this.list.autoFocus && key.startsWith('Arrow'))
-      return this.go(this.firstOpenRow);
+    if (this.isCursorLost && key.startsWith('Arrow')) return this.go(this.firstOpenRow);
     if (!(target instanceof HTMLElement) || !this.element.contains(target) || target.matches(FIELDS))
       return false;
     const line = target.closest<HTMLElement>(LINES);
