@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ButtonArrows } from './button-arrows';
 import { OwnEnter } from './own-enter';
 
 /** One button of a dialog. */
@@ -30,7 +31,7 @@ export const submitAndCancel = (submit: () => void, cancel: () => void): DialogA
  */
 @Component({
   selector: 'dialog-frame',
-  imports: [MatIcon, TranslatePipe],
+  imports: [ButtonArrows, MatIcon, TranslatePipe],
   hostDirectives: [OwnEnter],
   templateUrl: './dialog-frame.html',
   styleUrl: './dialog-frame.scss',

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DebounceDirective } from '@core/widgets/debounce';
+import { ButtonArrows } from './button-arrows';
 import { OwnEnter } from './own-enter';
 import { FormAction, Sheet } from './sheet';
 
@@ -9,7 +10,7 @@ import { FormAction, Sheet } from './sheet';
 @Component({
   selector: 'form-actions-sheet',
   imports: [DebounceDirective, MatIcon, TranslatePipe],
-  hostDirectives: [OwnEnter],
+  hostDirectives: [ButtonArrows, OwnEnter],
   template: `
     <button type="button" cdkFocusInitial debounce (debounceClick)="onSubmit($event)">
       <mat-icon aria-hidden="true">check_circle</mat-icon>
