@@ -37,8 +37,7 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
   ngOnChanges(changes: SimpleChanges): void {
     if (!changes['body']) return;
     this.form = this.formFor(this.body as Body);
-    this.values = { ...this.form.preset };
-    if (!this.form.byButtons) this.chain.start();
+    this.startWith(this.form.preset);
   }
 
   submit(): void {
@@ -48,7 +47,12 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
   }
 
   async resetForm(): Promise<void> {
-    if (this.form.byButtons || (await confirmReset(this))) this.values = { ...this.form.afterReset };
+    if (this.form.byButtons || (await confirmReset(this))) this.startWith(this.form.afterReset);
+  }
+
+  private startWith(values?: Partial<Values>): void {
+    this.values = { ...values };
+    if (!this.form.byButtons) this.chain.start();
   }
 
   private async doSubmit(): Promise<void> {

@@ -10,7 +10,7 @@ import type { TaskDetail } from '@projects/warehouse/records';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import type { CartSide } from './cart-lines';
-import { hasQuantityLeft, openLineAt, passes } from './cart-rules';
+import { failedField, hasQuantityLeft, openLineAt } from './cart-rules';
 
 interface CartValues {
   pickingCartPos: string;
@@ -62,7 +62,7 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
     const body: TaskDetailVerificationPageBody = {
       taskDetail,
       willNavigate: async value => {
-        if (passes(taskDetail, value)) return value;
+        if (!failedField(taskDetail, value)) return value;
         await this.showError('Task execution verification failed');
         return null;
       },

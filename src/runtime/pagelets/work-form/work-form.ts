@@ -222,6 +222,12 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     const fields = this.chain.availableEntries.map(({ field }) => field);
     this.holder.reset(fields);
     this.fillIn(fields);
+    this.startAt();
+  }
+
+  /** Brings the cursor to the entry of a field, or to where the form begins. */
+  startAt(field = this.focusField): void {
+    this.chain.start(field);
   }
 
   /** Lets the operator edit the value of a field as JSON, or without a field those of the whole form. */
@@ -293,7 +299,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   private show(): void {
     this.isReady = true;
-    if (this.autoFocus) this.chain.start(this.focusField);
+    if (this.autoFocus) this.startAt();
   }
 
   /** What the service changes is no change of the operator's. */
