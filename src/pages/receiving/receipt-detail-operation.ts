@@ -117,8 +117,9 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   private async offerActions(): Promise<void> {
     if (this.isSheetOpen || this.destroyRef.destroyed) return;
     this.turnIcon(true);
+    const ariaLabel = this.translate('Actions');
     // The sheet asks for the cursor by itself, at once.
-    const sheet = this.sheets.open(FormActionsSheet, { data: {}, autoFocus: false });
+    const sheet = this.sheets.open(FormActionsSheet, { data: {}, autoFocus: false, ariaLabel });
     const action = await firstValueFrom(sheet.afterDismissed());
     if (this.destroyRef.destroyed) return;
     this.turnIcon(false);

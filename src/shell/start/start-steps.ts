@@ -14,6 +14,7 @@ export function initAppConfig(): void {
     applicationVersion: '1.2.6',
     appOptions: { autoLogin: false },
   });
+  document.title = deployment.appName;
 }
 
 export function initLocator(): void {

@@ -223,7 +223,9 @@ export class Dialogs {
       this.#componentOf('TemplateBottomSheet'),
     ]);
     return this.#busyScreen.whileAsking(
-      firstValueFrom(bottomSheet.open(component, { data }).afterDismissed()),
+      firstValueFrom(
+        bottomSheet.open(component, { data, ariaLabel: this.#textOf('Actions') }).afterDismissed(),
+      ),
     );
   }
 
@@ -293,7 +295,7 @@ export class Dialogs {
   /** For the openers of other groups: settles as soon as the dialog is there. One that fails to open says so. */
   async openModal<R>(
     component: DialogName | Type<unknown> | Promise<Type<unknown>>,
-    data: object,
+    data: { title?: string },
     config?: MatDialogConfig,
   ): Promise<{ opened: MatDialogRef<unknown>; answer: Promise<R> }> {
     let pane: OverlayRef | undefined;
@@ -309,6 +311,7 @@ export class Dialogs {
         ...this.#config.modalDialogConfig,
         // The next key belongs to the dialog, also while it still fades in.
         delayFocusTrap: false,
+        ariaLabel: this.#textOf(data.title),
         data,
         ...config,
         scrollStrategy,
@@ -322,7 +325,7 @@ export class Dialogs {
     }
   }
 
-  #textOf(key: string, params?: object): string {
+  #textOf(key?: string, params?: object): string {
     return key ? this.#translator.instant(key, params) : '';
   }
 

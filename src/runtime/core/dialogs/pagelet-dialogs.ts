@@ -105,7 +105,11 @@ export class PageletDialogs {
   showQueryPicker<Q extends PickableQuery>(data: QueryPickerData<Q>): Promise<Q | false | undefined> {
     const panelClass = classList(this.#config.modalDialogConfig.panelClass, 'dark');
     // Its entries are folded away at first, and could not take the cursor.
-    return this.#ask('QuickFindQueryDialog', data, { ...WIDE, panelClass, autoFocus: 'first-tabbable' });
+    return this.#ask(
+      'QuickFindQueryDialog',
+      { ...data, title: 'Available queries' },
+      { ...WIDE, panelClass, autoFocus: 'first-tabbable' },
+    );
   }
 
   /** Gives the picked value, or null. */

@@ -11,7 +11,7 @@ export interface Deployment {
   buildCloudUrl: string;
   /** Names the folder of this host's builds on the update server. */
   platform: string;
-  /** Shown on the about page. */
+  /** Shown on the about page, and the title of the document. */
   appName: string;
 }
 

@@ -14,7 +14,7 @@ import { DialogFrame, okAndCancel } from '../dialog-frame';
   selector: 'quickFind-query-dialog',
   imports: [DialogFrame, NgTemplateOutlet, TranslatePipe],
   template: `
-    @let title = 'Available queries' | translate;
+    @let title = data.title | translate;
     <dialog-frame class="wide" [title]="title" [actions]="actions">
       <div class="sides">
         <div role="radiogroup" [attr.aria-label]="title">
@@ -69,7 +69,7 @@ import { DialogFrame, okAndCancel } from '../dialog-frame';
   `,
 })
 export class QuickFindQueryDialog extends HelperBase {
-  readonly data = inject<QueryPickerData>(MAT_DIALOG_DATA);
+  readonly data = inject<QueryPickerData & { title: string }>(MAT_DIALOG_DATA);
   readonly holder = this.data.holder;
   readonly queryList = this.data.queryList;
   readonly evaluationContext = this.data.evaluationContext ?? {};

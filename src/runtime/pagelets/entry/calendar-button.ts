@@ -15,7 +15,13 @@ export const ReceiptDateFormats = DateFormats;
   providers: provideDates(ReceiptDateFormats),
   // The calendar would bring the cursor back late, when the operator types elsewhere.
   template: `
-    <input hidden [matDatepicker]="calendar" [value]="date()" (dateChange)="pick($event)" />
+    <input
+      hidden
+      [attr.aria-labelledby]="labelId()"
+      [matDatepicker]="calendar"
+      [value]="date()"
+      (dateChange)="pick($event)"
+    />
     <mat-datepicker-toggle tabindex="-1" [for]="calendar">
       <mat-icon matDatepickerToggleIcon>calendar_today</mat-icon>
     </mat-datepicker-toggle>
@@ -44,6 +50,8 @@ export const ReceiptDateFormats = DateFormats;
 })
 export class CalendarButton {
   readonly digits = input.required<string | null>();
+  /** The caption of the field names the calendar too. */
+  readonly labelId = input.required<string>();
   /** With the date that was chosen, if one was. */
   readonly closed = output<string | undefined>();
   protected readonly date = computed(() => readEightDigits(this.digits()) ?? null);

@@ -1,0 +1,113 @@
+import { Operator } from './operator';
+import { BY_ORDER, Picker } from './picker';
+import { expect, test } from './test';
+
+test('the page keys turn page after page of a stock search', async ({ page }) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await expect(page).toHaveTitle('Demo Warehouse Terminal');
+  await chen.open('Inventory transfer', 'Inventory management');
+  await page.getByLabel('Item name is like').fill('ice');
+  await chen.press('Enter');
+  await expect(chen.row('C-03-01')).toBeVisible();
+
+  for (const [key, location] of [
+    ['ArrowDown', 'C-03-01'],
+    ['PageDown', 'C-04-03'],
+    ['PageDown', 'D-03-02'],
+    ['PageUp', 'C-04-03'],
+  ]) {
+    await chen.isFree();
+    await chen.press(key);
+    await expect(chen.row(location)).toBeFocused();
+  }
+});
+
+test('an arrow leads from Submit to Reset on the sheet; sheet and calendar have names', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', 'A-10442');
+  await chen.scan('quantity', '1');
+  await chen.choose('uom');
+  await chen.scan('lot', 'L1');
+  await chen.scan('manufactureDate', '');
+  await chen.scan('expirationDate', '');
+  await chen.choose('inventoryStatus');
+  await expect(page.getByRole('dialog', { name: 'Actions' }).locator(':focus')).toContainText('Submit');
+
+  await chen.press('ArrowDown', 'Enter');
+  await expect(page.locator('[name=quantity]:focus')).toHaveValue('');
+  expect(demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1')).toEqual([]);
+
+  await page.getByRole('button', { name: 'Open calendar' }).last().tap();
+  await expect(page.getByRole('dialog', { name: 'Expiration date' })).toBeVisible();
+});
+
+test('every arrow leads between Yes and No, and after Reset a pick begins at the location', async ({
+  page,
+}) => {
+  const chen = new Picker(page);
+  await chen.begin('Fjord Seafood', BY_ORDER, '5001', 'S1001', 'Cod');
+  await chen.scan('locationCode', 'A-01-02');
+  await chen.isAt('quantity');
+  await chen.tabTo(page.getByRole('button', { name: 'Reset' }));
+  await chen.press('Enter');
+
+  const answer = page.getByRole('dialog', { name: 'Whether to reset' }).locator(':focus');
+  await expect(answer).toContainText('Yes');
+  for (const [key, button] of Object.entries({
+    ArrowLeft: 'No',
+    ArrowRight: 'Yes',
+    ArrowUp: 'No',
+    ArrowDown: 'Yes',
+  })) {
+    await chen.press(key);
+    await expect(answer).toContainText(button);
+  }
+  await chen.press('Enter');
+
+  await chen.scan('locationCode', 'A-01-01');
+  await chen.scan('quantity', '3');
+  await expect(chen.row('Salmon')).toBeFocused();
+});
+
+test.describe("in the cart's dialog", () => {
+  test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
+
+  test('the next scan goes to the entry that was wrong, and after Reset to the first', async ({
+    page,
+    demo,
+  }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await chen.open('Task picking', 'Tasks');
+    await page.getByRole('option', { name: 'By cart' }).tap();
+    await chen.take('CART01', 'Sweet corn');
+    await page.getByLabel('Position').fill('1');
+    await page.getByRole('button', { name: 'Submit' }).tap();
+    const dialog = page.getByRole('dialog', { name: 'Task Execution Verification' });
+
+    await chen.scan('itemCode', 'T-200');
+    await chen.isAt('fromQty');
+    await chen.tabTo(dialog.getByRole('button', { name: 'Reset' }));
+    await chen.press('Enter');
+    await expect(page.locator(':focus')).toContainText('Yes');
+    await chen.press('Enter');
+
+    await chen.scan('itemCode', 'T-100');
+    await chen.scan('fromQty', '4');
+    await expect(page.locator('.errorToast')).toContainText('verification failed');
+    // While the toast still stands.
+    await page.keyboard.type('T-200\n', { delay: 2 });
+    await expect(dialog.getByLabel('Item code')).toHaveValue('T-200');
+    await chen.scan('fromQty', '11');
+    await expect(page.locator('.errorToast')).toContainText('verification failed');
+    await chen.scan('fromQty', '4');
+    await expect.poll(() => demo.warehouse('W1').taskWork.journal).toEqual(['pick 4 T-200']);
+  });
+});
