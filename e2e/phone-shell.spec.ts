@@ -58,3 +58,75 @@ test('labels come out beside the hand-held, and its back key reaches the termina
   await page.getByRole('button', { name: 'Back' }).click();
   expect(await pressed).toBe('Navigate_Back');
 });
+
+test('the hand-held and its keys stay in sight down to the last hint', async ({ page }) => {
+  await page.setViewportSize({ width: 1366, height: 657 });
+  await page.goto('/phone/');
+  await page.getByRole('button', { name: 'offer version' }).scrollIntoViewIfNeeded();
+  await expect(page.locator('main')).toBeInViewport({ ratio: 1 });
+});
+
+test('what the hints print in bold is all that a newcomer has to know', async ({ context, page, demo }) => {
+  const hints = await context.newPage();
+  await hints.goto('/phone/');
+  const bold = (hint: string) => hints.locator(`#${hint} b`).allInnerTexts();
+  const [receiving, reprint, cancel, putaway, transfer] = await Promise.all(
+    ['receiving', 'reprint', 'cancel', 'putaway', 'transfer'].map(bold),
+  );
+  await hints.close();
+  const { receiving: dock, inventory } = demo.warehouse('W1');
+  const labels = () => page.evaluate(() => window.phoneShell!.labels.length);
+
+  const chen = new Operator(page);
+  const enter = async (codes: string[], ...fields: string[]) => {
+    for (const field of fields) await chen.scan(field, codes.shift()!);
+  };
+  const choose = (name?: string) => page.getByRole('option', { name }).click();
+  const goHome = async () => {
+    await chen.isFree();
+    await page.getByRole('button', { name: 'Home' }).click();
+    await chen.openMenu();
+  };
+  await chen.signIn();
+
+  await chen.open('Receiving');
+  await enter(receiving, 'code', 'itemCode', 'quantity');
+  await choose(receiving.shift());
+  await enter([...receiving, '', ''], 'lot', 'manufactureDate', 'expirationDate');
+  await chen.choose('inventoryStatus');
+  await expect(page.locator(':focus')).toContainText('Submit');
+  await chen.press('Enter');
+  await chen.isAt('itemCode');
+  expect(await labels()).toBe(3);
+  await goHome();
+
+  await chen.open('Print receiving container');
+  await enter(reprint, 'code', 'itemCode');
+  await chen.take('LPN');
+  await expect.poll(labels).toBe(4);
+  await goHome();
+
+  const pallets = dock.containers.length;
+  await chen.open('Cancel check-in');
+  await enter(cancel, 'code', 'itemCode');
+  await chen.take('LPN');
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect.poll(() => dock.containers.length).toBe(pallets - 1);
+  await goHome();
+
+  await chen.open('Direct Putaway');
+  await enter(putaway, 'LPN', 'locationCode');
+  await chen.isAt('LPN');
+  await goHome();
+
+  await chen.open('Inventory transfer', 'Inventory management');
+  await page.getByLabel('Location is equal to').fill(transfer.shift()!);
+  await chen.press('Enter');
+  await chen.row(transfer.shift()!).click();
+  await enter(transfer, 'quantity');
+  await choose(transfer.shift());
+  await enter(transfer, 'toLoc');
+  await expect
+    .poll(() => inventory.stock)
+    .toContainEqual(expect.objectContaining({ locationCode: 'A-04-01', quantity: 20 }));
+});
