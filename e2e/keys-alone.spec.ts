@@ -23,31 +23,6 @@ test('the page keys turn page after page of a stock search', async ({ page }) =>
   }
 });
 
-test('an arrow leads from Submit to Reset on the sheet; sheet and calendar have names', async ({
-  page,
-  demo,
-}) => {
-  const chen = new Operator(page);
-  await chen.signIn();
-  await chen.open('Receiving');
-  await chen.scan('code', 'R1001');
-  await chen.scan('itemCode', 'A-10442');
-  await chen.scan('quantity', '1');
-  await chen.choose('uom');
-  await chen.scan('lot', 'L1');
-  await chen.scan('manufactureDate', '');
-  await chen.scan('expirationDate', '');
-  await chen.choose('inventoryStatus');
-  await expect(page.getByRole('dialog', { name: 'Actions' }).locator(':focus')).toContainText('Submit');
-
-  await chen.press('ArrowDown', 'Enter');
-  await expect(page.locator('[name=quantity]:focus')).toHaveValue('');
-  expect(demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1')).toEqual([]);
-
-  await page.getByRole('button', { name: 'Open calendar' }).last().tap();
-  await expect(page.getByRole('dialog', { name: 'Expiration date' })).toBeVisible();
-});
-
 test('every arrow leads between Yes and No, and after Reset a pick begins at the location', async ({
   page,
 }) => {

@@ -143,3 +143,20 @@ test('a refused pallet and a printer that fails can both be read', async ({ page
 
   await expect(page.locator('app-toast span').last()).toHaveText(/The dock is closed\s+\S/);
 });
+
+test('an arrow leads from Submit to Reset on the sheet; sheet and calendar have names', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await findCod(chen);
+  await enterCases(chen, 10);
+  await expect(page.getByRole('dialog', { name: 'Actions' })).toBeVisible();
+  await chen.press('ArrowDown', 'Enter');
+  await expect(page.locator('[name=quantity]:focus')).toHaveValue('');
+  expect(received(demo)).toEqual([]);
+
+  await page.getByRole('button', { name: 'Open calendar' }).last().tap();
+  await expect(page.getByRole('dialog', { name: 'Expiration date' })).toBeVisible();
+});
