@@ -36,12 +36,13 @@ beforeEach(() => {
   dialogs = TestBed.inject(Dialogs);
 });
 
-it('merges equal lines of a toast, unless they are about different things', async () => {
-  const [first, second] = [{}, {}];
+it('keeps equal lines of a toast that are about different things, and renews a line about the same', async () => {
+  const dialogs = TestBed.inject(Dialogs);
+  const [first, second, third] = [{}, {}, {}];
   await dialogs.preloadDialogs();
-  for (const [text, about] of [['8', first], ['8', second], ['16', second], ['Slow'], ['Slow']] as const)
-    void dialogs.showInfo(text, {}, about);
-  await vi.waitFor(() => expect(document.querySelector('app-toast span')?.textContent).toBe('8\n16\nSlow'));
+  for (const about of [first, second, third]) void dialogs.showInfo('8', {}, about);
+  void dialogs.showInfo('16', {}, second);
+  await vi.waitFor(() => expect(document.querySelector('app-toast span')?.textContent).toBe('8\n16\n8'));
 });
 
 it('takes its questions along when the operator leaves the work', async () => {

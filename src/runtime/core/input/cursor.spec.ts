@@ -1,5 +1,5 @@
-import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { draw } from '@testing/page-screen';
 import { Cursor } from './cursor';
 
 const press = (key: string) =>
@@ -9,7 +9,7 @@ const entry = () => document.querySelector<HTMLElement>('[name=quantity]');
 function drawPage(): void {
   document.body.innerHTML = `
     <div work-page><input form-entry disabled /><input form-entry name="quantity" /><input form-entry /></div>`;
-  TestBed.inject(ApplicationRef).tick();
+  draw();
 }
 
 afterEach(() => document.body.replaceChildren());
