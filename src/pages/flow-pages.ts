@@ -7,7 +7,6 @@ import { settingsPages } from './settings';
 import { shipmentPickingPages } from './shipment-picking';
 import { taskReceivingPages } from './task-receiving';
 import { taskWorkPages } from './task-work';
-import { openWorkPages } from './task-work/find';
 
 /** The pages of every task on the floor; their routes follow from them. */
 export const flowPages = [
@@ -20,5 +19,4 @@ export const flowPages = [
   ...shipmentPickingPages,
   ...taskReceivingPages,
   ...taskWorkPages,
-  ...openWorkPages,
 ];

@@ -1,5 +1,6 @@
 import { cartPages } from './cart/cart-pages';
 import { PutawayItemCodePage, TaskCodePage } from './code-pages';
+import * as openWorkPages from './find/open-work-pages';
 import {
   PickingCartTaskListPage,
   PickingTaskDetailListPage,
@@ -25,6 +26,7 @@ export const taskWorkPages = [
   PutawayCartTaskListPage,
   PutawayTaskDetailListPage,
   ReplenishmentTaskDetailListPage,
+  ...Object.values(openWorkPages),
   ...taskVerificationPages,
   ...cartPages,
 ];

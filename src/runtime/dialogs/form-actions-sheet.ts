@@ -32,9 +32,7 @@ import { FormAction, Sheet } from './sheet';
       border: 0;
       background: var(--paper);
       color: var(--text);
-      font: inherit;
-      font-size: 22px;
-      font-weight: 700;
+      font: var(--sheet-text);
 
       &:first-child:not(:has(~ :focus)) {
         background: var(--signal);

@@ -1,5 +1,5 @@
 import { choose, each, type Step, type Work } from '@core/flow/steps';
-import type { ReceivingPreferencePayload } from '../../warehouse/steps/choose-preference';
+import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { NameValueOption } from '../../warehouse/contracts/option';
@@ -26,7 +26,7 @@ import type { MeasurePayload } from '../../warehouse/steps/measure-item';
 import { groupByLot, putsAwayAtOnce } from './receiving-steps';
 
 export interface ReceivingPayload
-  extends ReceivingPreferencePayload, ContainerDetail, PutawayPayload, MeasurePayload {
+  extends PreferencePayload<'receiving'>, ContainerDetail, PutawayPayload, MeasurePayload {
   /** What has arrived on the line. */
   receiptContainerList: ReceiptContainerLotGroup[];
   /** The ids of those containers, and of the ones checked in since. */

@@ -19,8 +19,6 @@ type Kind = keyof Preferences;
 export type PreferencePayload<K extends Kind> = Record<`${K}Pref`, Preferences[K]> &
   Record<`${K}PrefList`, Preferences[K][]>;
 
-export type ReceivingPreferencePayload = PreferencePayload<'receiving'>;
-
 const pages = {
   receiving: 'VelkorNextHandset.KVR.page:ReceivingPreferencePage',
   picking: 'VelkorNextHandset.KVR.page:PickingPreferencePage',

@@ -1,5 +1,7 @@
 import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { omitBy } from 'es-toolkit/object';
+import { isNil } from 'es-toolkit/predicate';
 import { filter, take, type Subscription } from 'rxjs';
 import { Dialogs } from '../dialogs/dialogs';
 import type { OpenValue } from '../records/open';
@@ -61,10 +63,8 @@ export abstract class FlowEngine extends ServiceBase {
     const call = () => method(message, body) as T | Promise<T>;
     const progressOptions = body?.progressOptions ?? options.progressOptions;
     const correlationId: string | undefined = body?.correlationId;
-    if (progressOptions && correlationId) {
-      const given = Object.fromEntries(Object.entries(progressOptions).filter(([, value]) => value != null));
-      return this.dialogs.showProgress(call, correlationId, given);
-    }
+    if (progressOptions && correlationId)
+      return this.dialogs.showProgress(call, correlationId, omitBy(progressOptions, isNil));
     // They wait for the operator, who may scan again while an error still shows.
     if (SPEAKS.test(nodePath) || (body?.runInBackground ?? options.runInBackground)) return call();
     return this.dialogs.showLoading(call, this);

@@ -1,3 +1,0 @@
-import * as pages from './open-work-pages';
-
-export const openWorkPages = Object.values(pages);
