@@ -85,6 +85,27 @@ for (const msPerKey of [0, 8, 15]) {
   });
 }
 
+test('an Enter that bounces after the LPN books nothing, and does not bar the scan of the place', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  const device = await page.context().newCDPSession(page);
+  await chen.signIn();
+  await chen.open('Direct Putaway');
+  await chen.isAt('LPN');
+  const first = Date.now();
+  await strike(device, 'LPN1001\r', first);
+  await chen.isAt('locationCode');
+  await strike(device, '\r', first + 200);
+  await chen.look();
+  await chen.scan('locationCode', 'B-02-02');
+  await chen.isAt('LPN');
+  expect(demo.warehouse('W1').receiving.containers).toContainEqual(
+    expect.objectContaining({ containerCode: 'LPN1001', toLocation: 'B-02-02' }),
+  );
+});
+
 test('the form of a check-in takes nothing between the calls that follow it', async ({ page }) => {
   const chen = new Operator(page);
   await findCod(chen);

@@ -6,12 +6,16 @@ export const PASS_DROPPED = new Error('The pass ends here');
  * a hand that presses twice must not book twice. A flow makes its gate beside its steps, so that it holds for
  * all passes.
  */
-export function oncePer(ms: number): <R>(call: () => R) => R {
+export function oncePer(ms: number): <R>(call: () => Promise<R>) => Promise<R> {
   let last = -Infinity;
   return call => {
     const now = performance.now();
     if (now - last < ms) throw PASS_DROPPED;
     last = now;
-    return call();
+    return call().catch(failure => {
+      // A bounce that has booked nothing must not bar the press that is meant.
+      if (failure === PASS_DROPPED) last = -Infinity;
+      throw failure;
+    });
   };
 }

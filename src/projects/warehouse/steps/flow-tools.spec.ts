@@ -57,7 +57,7 @@ it('shows a recorded failure again with every later step that the flow can do wi
 it('lets the first of two hasty confirmations through and drops the pass of the second', () => {
   vi.useFakeTimers();
   const confirm = oncePer(1500);
-  const book = vi.fn();
+  const book = vi.fn(async () => undefined);
   confirm(book);
   vi.advanceTimersByTime(1499);
   expect(() => confirm(book)).toThrow();
