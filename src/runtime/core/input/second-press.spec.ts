@@ -13,6 +13,7 @@ it.each<[string, (string | number)[], boolean]>([
   ['another code', ['A-1', '|', 'A-2'], false],
   ['the Enter after another code', ['', '|', 'A-2', ''], false],
   ['an Enter on another row', ['', '|', '↓', ''], false],
+  ['an Enter on another row, as on the screen before', ['↓', '', '|', '↓', ''], false],
   ['a tap elsewhere', ['@100', '|', '@200'], false],
   ['an Enter on the screen that Back has brought', ['', '|', '|', ''], false],
 ])('%s is a second press: %j %s', (_, events, isSecond) => {

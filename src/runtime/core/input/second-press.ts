@@ -29,6 +29,8 @@ export class SecondPress {
   /** `code` is the scan that the key ends. */
   hearKey({ key, timeStamp }: KeyboardEvent, code?: string): void {
     if (key === 'Enter') return this.hear(code ?? this.keyed, timeStamp);
+    // Whoever moves the cursor means the Enter that follows.
+    if (key?.startsWith('Arrow')) this.screen = undefined;
     this.keyed += key;
     this.isLatest = false;
   }
