@@ -317,6 +317,15 @@ it('tells that the labels did not print, and lets nobody receive the goods again
   expect(shown(talk)).toEqual([180, 1]);
 });
 
+it('names a long row of containers by its first and its last', async () => {
+  const talk = await atLine('R1001', 'A-10442', {
+    'OrlendReceivingNextHandset.KVR.service:printZebraLabel': new Error('Out of paper'),
+  });
+  await talk.answer(containersOf(50, 50, 50, 50));
+  const [first, , , last] = newest(talk, 4);
+  expect(talk.toasts[0]).toBe(`Booked: 200 Each, Cod fillet 5 kg, ${first} … ${last}`);
+});
+
 it.each([
   [0, ['Quantity is above the upper limit'], []],
   [1, [], [170]],

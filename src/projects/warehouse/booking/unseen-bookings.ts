@@ -21,6 +21,9 @@ export const endOfScreen = (route: FlowRoute | undefined): Observable<'left' | '
       ).pipe(take(1))
     : EMPTY;
 
+/** The LPNs of a whole truck would push the rest of the message off the screen. */
+const inShort = (lpns: string[]) => (lpns.length > 3 ? `${lpns[0]} … ${lpns.at(-1)}` : lpns.join(', '));
+
 /** What one press has booked. The details of a group are one handful to the operator, so he is told their sum. */
 export class Handful {
   private readonly booked = new Set<{ goods: Goods }>();
@@ -46,7 +49,7 @@ export class Handful {
     ];
     for (const alike of groupsBy([...this.booked], kindOf)) {
       const quantity = roundQuantity(sumBy(alike, ({ goods }) => Number(goods.quantity)));
-      const lpn = uniq(compact(alike.map(({ goods }) => goods.lpn))).join(', ');
+      const lpn = inShort(uniq(compact(alike.map(({ goods }) => goods.lpn))));
       this.news.booked({ ...alike[0].goods, quantity, lpn }, alike[0]);
       this.isSpokenOf = true;
     }
