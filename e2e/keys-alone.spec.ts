@@ -72,6 +72,7 @@ test.describe("in the cart's dialog", () => {
     await chen.tabTo(dialog.getByRole('button', { name: 'Reset' }));
     await chen.press('Enter');
     await expect(page.locator(':focus')).toContainText('Yes');
+    await chen.look();
     await chen.press('Enter');
 
     await chen.scan('itemCode', 'T-100');

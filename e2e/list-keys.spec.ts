@@ -23,6 +23,7 @@ test('the arrows lead to headers and plates, and a scan filters', async ({ page 
   await operator.press('ArrowRight', 'Enter');
   await expect(page.getByRole('dialog')).toContainText('Load:5001, Trailer Plate:HB-KT 481');
   await expect(page.getByRole('button', { name: 'OK' })).toBeFocused();
+  await operator.look();
   await operator.press('Enter');
   await expect(page.getByRole('button', { name: 'HB-KT 481' })).toBeFocused();
   await operator.press('ArrowLeft', 'Enter');

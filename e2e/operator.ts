@@ -107,7 +107,7 @@ export class Operator {
     await this.isFree();
   }
 
-  /** A press that repeats the one before it books nothing until the new screen could be seen. */
+  /** A press that repeats the one before it books and answers nothing until the new screen could be seen. */
   look(): Promise<void> {
     return this.page.waitForTimeout(500);
   }

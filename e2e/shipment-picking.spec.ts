@@ -101,10 +101,12 @@ test('two phases: to the transit location, and from there detail by detail', asy
 test("a colleague's task is left to him", async ({ page, demo }) => {
   const chen = new Picker(page);
   await chen.begin(FJORD, BY_ORDER, '5002', 'S1005');
-  await page.getByRole('button', { name: 'No', exact: true }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Yes' })).toBeFocused();
+  await chen.press('ArrowLeft', 'Enter');
   await chen.take('Cod');
   await expect(page.getByText('assigned to user k.novak')).toBeVisible();
   await expect(page.getByRole('button', { name: 'OK' })).toBeFocused();
+  await chen.look();
   await chen.press('Enter');
   await chen.take('Salmon');
   await chen.pickAt('A-01-02');

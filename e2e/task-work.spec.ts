@@ -118,6 +118,19 @@ test.describe('a press that bounces books nothing on the screen that it has brou
       await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
     });
 
+  test('Enter on a question, which stays', async ({ page, demo }) => {
+    const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+    await chen.take('PA4001', 'Peas');
+    await chen.scan('itemCode', 'T-100');
+    await chen.isAt('toLoc');
+    await page.keyboard.type('B-04-01');
+    const yes = page.getByRole('button', { name: 'Yes' });
+    await bounce(chen, '', () => expect(yes).toBeFocused(), 400);
+    await expect(yes).toBeFocused();
+    await chen.press('Enter');
+    await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-04-01']);
+  });
+
   test('Enter on a task whose first line has no page', async ({ page, demo }) => {
     demo.warehouse('W1').taskWork.lines.splice(0, 2);
     const chen = await TaskWorker.at(page, 'Task picking', 'By task');
