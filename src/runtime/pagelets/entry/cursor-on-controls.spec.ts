@@ -102,6 +102,14 @@ it('Enter opens the calendar of the next entry, and a day leads on', async () =>
   expect(isAt('[name=place]')).toBe(true);
 });
 
+it('a calendar that is left without a day hands the cursor to its field', async () => {
+  await press('Enter');
+  await vi.waitUntil(() => isAt('mat-calendar *'));
+  document.querySelector<HTMLElement>('.mat-overlay-transparent-backdrop')!.click();
+  await vi.waitUntil(() => !document.querySelector('mat-calendar'), { timeout: 4000 });
+  expect(isAt('[name=day]')).toBe(true);
+});
+
 it('Enter passes a locked calendar by', async () => {
   form.day().disabled = true;
   await press('Enter');

@@ -51,8 +51,11 @@ export class FormEntryDirective implements OnDestroy {
     const { calendar } = this;
     if (!calendar) return;
     this.open = () => calendar.open();
-    // It would take the cursor back from the entry that its day has led to.
+    // It would take the cursor back late, from the entry that its day has led to.
     calendar.restoreFocus = false;
+    calendar.closedStream.subscribe(() =>
+      this.cursor.moveTo(calendar.datepickerInput.getConnectedOverlayOrigin()),
+    );
   }
 
   get isAvailable(): boolean {
