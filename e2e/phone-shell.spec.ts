@@ -130,3 +130,23 @@ test('what the hints print in bold is all that a newcomer has to know', async ({
     .poll(() => inventory.stock)
     .toContainEqual(expect.objectContaining({ locationCode: 'A-04-01', quantity: 20 }));
 });
+
+test('the page stays faded for as long as a slow call takes, also when its ring has gone', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.isAt('code');
+  let reply!: () => void;
+  demo.fail('/wms', { wait: new Promise<void>(resolve => (reply = resolve)) });
+  await chen.scan('code', 'R1001');
+
+  const overlay = page.locator('loading-overlay');
+  await expect(overlay).toBeAttached();
+  await expect(overlay.getByRole('progressbar')).toHaveCount(0);
+  await expect(overlay.locator('.fade')).toBeVisible();
+  reply();
+  await chen.isAt('itemCode');
+});

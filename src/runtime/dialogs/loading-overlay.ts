@@ -3,13 +3,13 @@ import type { BusyLook } from '@core/dialogs/busy-screen';
 import { COMPONENT_CONTROL } from '@core/dialogs/popover';
 import { BusyPlate } from './busy-plate';
 
-/** What the operator sees of a call that takes its time: the page fades behind a turning ring. */
+/** What the operator sees of a call that takes its time: the page fades until it ends, behind a turning ring. */
 @Component({
   selector: 'loading-overlay',
   imports: [BusyPlate],
   template: `
+    <div class="fade"></div>
     @if (look.isSpinning()) {
-      <div class="fade"></div>
       <busy-plate [message]="look.message()" />
     }
   `,
