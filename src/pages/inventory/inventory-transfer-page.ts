@@ -17,8 +17,8 @@ export class InventoryTransferPage extends GeneratedPage {
     entries: [
       { field: 'locationCode', label: 'Location', required: true, locked: true },
       { field: 'itemName', label: 'Item name', required: true, locked: true },
-      { field: 'lot', label: 'Lot', locked: true },
-      { field: 'convertedQty', label: 'Quantity', span: 3, locked: true },
+      { field: 'lot', label: 'Lot', span: 5, locked: true },
+      { field: 'convertedQty', label: 'Quantity', span: 4, locked: true },
       { field: 'uomName', label: 'Unit', span: 3, locked: true, translated: true },
       // A quarter of a hand-held would clip this caption.
       { field: 'quantity', label: 'Transfer quantity', kind: 'numeral', required: true },

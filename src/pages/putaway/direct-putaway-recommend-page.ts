@@ -13,18 +13,18 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
     focusField: 'locationCode',
     fields: ['quantity', 'LPN', 'lot', 'uomName', 'itemName', 'locationCode', 'companyCode', 'attribute1'],
     entries: [
-      { field: 'LPN', label: 'LPN', span: 4, required: true, locked: true },
+      { field: 'LPN', label: 'LPN', span: 8, required: true, locked: true },
       { field: 'companyCode', label: 'Company', span: 4, required: true, locked: true },
-      { field: 'itemName', label: 'Item name', span: 4, required: true, locked: true },
+      { field: 'itemName', label: 'Item name', span: 8, required: true, locked: true },
       { field: 'lot', label: 'Lot', span: 4, required: true, locked: true },
       {
         field: 'locationCode',
         label: 'Location',
-        span: 6,
+        span: 4,
         required: true,
         locked: ({ locationCode }) => !!locationCode,
       },
-      { field: 'quantity', label: 'Quantity', kind: 'number', span: 3, required: true },
+      { field: 'quantity', label: 'Quantity', kind: 'number', span: 5, required: true },
       { field: 'uomName', label: 'Unit', options: 'uomList', span: 3, required: true },
       // Where the recommended place is locked, the operator scans the shelf here.
       { field: 'locationCode', label: 'Location', span: 6, required: true, noPaste: true },

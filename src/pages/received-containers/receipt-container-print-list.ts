@@ -14,10 +14,10 @@ import type { ListTableDef } from '@templates/lists/list-table-def';
 
 const containerTable: ListTableDef = {
   columns: [
-    { field: 'containerCode', header: 'LPN', cell: 'code', minWidth: 120, sorts: true },
+    { field: 'containerCode', header: 'LPN', cell: 'code', share: 1.3, sorts: true },
     { field: 'itemName', header: 'Name', below: 3, sorts: true },
     { field: 'lot', header: 'Lot', sorts: true },
-    { field: 'quantity', header: 'Quantity', cell: 'cases', width: 76, sorts: true },
+    { field: 'quantity', header: 'Quantity', cell: 'cases', width: 76, narrowWidth: 68, sorts: true },
     { field: 'submitHolder', header: '', cell: 'select', width: 60 },
   ],
 };

@@ -24,10 +24,17 @@ import { matchingLines } from './matching-lines';
 const lineTable: ListTableDef = {
   tapSelects: true,
   columns: [
-    { field: 'itemCode', header: 'Item code', cell: 'code', minWidth: 78, sorts: true },
-    { field: 'itemName', header: 'Item name', minWidth: 104, sorts: true },
+    { field: 'itemCode', header: 'Item code', cell: 'code', share: 0.75, sorts: true },
+    { field: 'itemName', header: 'Item name', sorts: true },
     { field: 'totalQty', header: 'Quantity', cell: 'number', width: 63, sorts: true },
-    { field: 'openQty', header: 'Open receiving quantity', cell: 'openQuantity', width: 103, sorts: true },
+    {
+      field: 'openQty',
+      header: 'Open receiving quantity',
+      cell: 'openQuantity',
+      width: 103,
+      narrowWidth: 70,
+      sorts: true,
+    },
   ],
 };
 

@@ -77,3 +77,6 @@ export const cells = {
 export type Cell = keyof typeof cells;
 
 export const cellKind = (cell: Cell = 'text'): CellKind => cells[cell];
+
+/** "20261012" or "2PL3CS", which must not wrap. More than ten digits are a code, which may. */
+export const isFigure = (text: unknown): boolean => /^\d(?!\d{10})\S{0,13}$/.test(String(text));

@@ -11,10 +11,12 @@ export interface Column {
   cell?: Cell;
   /** What the cell shows where that is not the field itself. */
   value?(row: Row): unknown;
-  /** Pixels. Columns without a width share what the others leave. */
+  /** Pixels. Columns without a width share what the others leave. A number takes more where it must. */
   width?: number;
-  /** Pixels that a column without a width has at least. */
-  minWidth?: number;
+  /** What is left of the width on the narrowest hand-held; all of it when absent. */
+  narrowWidth?: number;
+  /** How much of the rest a column without a width gets; 1 when absent. */
+  share?: number;
   /** Stands in a second line, below as many of the other columns: a hand-held is narrow. */
   below?: number;
   /** A tap on the header sorts the rows. */

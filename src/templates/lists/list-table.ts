@@ -24,7 +24,7 @@ import { ListKeys } from '@pagelets/work-list/list-keys';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import { isDone } from '@projects/warehouse/records/status';
-import { cellKind, type CellKind } from './cells';
+import { cellKind, isFigure, type CellKind } from './cells';
 import { filterKey, filterTemplateName } from './column-filter-names';
 import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
@@ -35,8 +35,11 @@ import { ScrollPanel } from './scroll-panel';
 const FIRST_ROWS = Math.max(4, Math.ceil((innerHeight - 114) / 60));
 const MORE_ROWS = 100;
 
-const widthOf = ({ width, minWidth = 0 }: Column): string =>
-  width ? `${width}px` : `minmax(${minWidth}px, 1fr)`;
+/** No column is narrower than what cannot wrap in it; the narrowest hand-held has 320 pixels. */
+function widthOf({ width, narrowWidth = width, share = 1 }: Column): string {
+  const wanted = width ? `min(${width}px, ${narrowWidth}px + max(0px, 100vw - 320px))` : `${share}fr`;
+  return `minmax(min-content, ${wanted})`;
+}
 
 /** Where the column lies in a row of one or two lines. A button is as high as the row. */
 const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number): string =>
@@ -69,6 +72,7 @@ export class ListTable implements AfterViewInit {
   private readonly keys = inject(ListKeys);
   private readonly sort = viewChild.required(MatSort);
   private readonly paginator = viewChild(MatPaginator);
+  protected readonly isFigure = isFigure;
   readonly def = computed(() => this.table() ?? this.ownTable());
   readonly columns = computed(() => {
     const { columns } = this.def();

@@ -8,7 +8,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Row } from '@pagelets/work-list/row-selection';
-import { cellKind } from './cells';
+import { cellKind, isFigure } from './cells';
 import type { Detail } from './list-table-def';
 
 /** What an expanded row shows below its cells. A tap in it does not choose the row. */
@@ -21,7 +21,8 @@ import type { Detail } from './list-table-def';
       @for (detail of details(); track detail) {
         <div [style.grid-column-end]="'span ' + detail.span">
           <dt>{{ detail.header | translate }}</dt>
-          <dd>{{ textOf(detail) }}</dd>
+          @let text = textOf(detail);
+          <dd [class.figure]="isFigure(text)">{{ text }}</dd>
         </div>
       }
     </dl>
@@ -43,7 +44,7 @@ import type { Detail } from './list-table-def';
 
     dl {
       display: grid;
-      grid-template-columns: repeat(12, minmax(0, 1fr));
+      grid-template-columns: repeat(12, minmax(min-content, 1fr));
       gap: 4px;
       align-items: end;
       margin: 4px 0 0;
@@ -51,12 +52,18 @@ import type { Detail } from './list-table-def';
 
     dt {
       color: var(--caption);
+      overflow-wrap: normal;
     }
 
     dd {
       min-height: 19px;
       margin: 0;
       font: var(--strong-text);
+    }
+
+    // Two numbers must not read as one.
+    .figure {
+      padding-right: 8px;
     }
   `,
   host: { '(click)': '$event.stopPropagation()' },
@@ -66,6 +73,7 @@ export class RowDetails {
   readonly heading = input.required<string>();
   readonly details = input.required<readonly Detail[]>();
   readonly row = input.required<Row>();
+  protected readonly isFigure = isFigure;
   private readonly translator = inject(TranslateService);
 
   constructor() {

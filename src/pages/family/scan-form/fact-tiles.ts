@@ -9,8 +9,8 @@ export interface Fact {
   value: string | number | undefined | (() => string | undefined);
   /** Translation key of the word that follows the value. */
   unit?: string;
-  /** Where to go and how many are the largest values on the screen. */
-  look?: 'place' | 'amount';
+  /** Where to go and how many are the largest values on the screen. With the item they never scroll out of view. */
+  look?: 'place' | 'amount' | 'item';
   /** Takes a row of its own. */
   wide?: true;
   /** Without it nothing can be submitted. */
@@ -30,12 +30,13 @@ export const isMissing = (fact: Fact): boolean => !!fact.required && !textOf(fac
       @for (fact of facts(); track $index) {
         <div [class]="fact.look" [class.wide]="fact.wide">
           <dt>{{ fact.label | translate }}</dt>
-          <dd>{{ textOf(fact) }}{{ fact.unit && (fact.unit | translate) }}</dd>
+          <dd>{{ textOf(fact) }}<wbr />{{ fact.unit && (fact.unit | translate) }}</dd>
         </div>
       }
     </dl>
   `,
   styleUrl: './fact-tiles.scss',
+  host: { '[class.many]': 'facts().length > 3' },
 })
 export class FactTiles {
   readonly facts = input.required<readonly Fact[]>();

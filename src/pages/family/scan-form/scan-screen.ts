@@ -14,7 +14,13 @@ interface Shown {
   resetForm(): unknown;
 }
 
-/** Facts above, entries below. Where the room runs out it is the facts that scroll: the waiting entry stays in view. */
+/** A row of facts, in pixels. */
+const STEP = 43;
+
+/**
+ * Facts above, entries below. Where the room runs out, many facts scroll and the entries stay; a few facts stay and
+ * the entries scroll. The keys scroll what is only read, and leave the cursor where the next scan belongs.
+ */
 @Component({
   selector: 'scan-screen',
   imports: [ActionForm, EntryGrid, FactTiles],
@@ -28,7 +34,23 @@ interface Shown {
     </action-form>
   `,
   styleUrl: './scan-screen.scss',
+  host: {
+    '(keydown.arrowup)': 'scroll($event, -1)',
+    '(keydown.pageup)': 'scroll($event, -1)',
+    '(keydown.arrowdown)': 'scroll($event, 1)',
+    '(keydown.pagedown)': 'scroll($event, 1)',
+  },
 })
 export class ScanScreen {
   readonly pagelet = input.required<Shown>();
+
+  protected scroll(event: Event, way: 1 | -1): void {
+    const screen = event.currentTarget as Element;
+    for (const part of screen.querySelectorAll('fact-tiles, .tableContainer')) {
+      if (part.scrollHeight <= part.clientHeight) continue;
+      part.scrollBy(0, way * STEP);
+      // In a quantity the arrow would count as well.
+      event.preventDefault();
+    }
+  }
 }

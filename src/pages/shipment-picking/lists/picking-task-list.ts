@@ -18,14 +18,13 @@ import type { ListTableDef } from '@templates/lists/list-table-def';
 const table: ListTableDef = {
   openWhile: 'status',
   columns: [
-    { field: 'assignedUser', header: 'User', width: 76, sorts: true },
+    { field: 'assignedUser', header: 'User', width: 76, narrowWidth: 64, sorts: true },
     { field: 'status', header: 'Status', cell: 'finished', sorts: true },
     {
       field: 'fromLoc',
       header: 'From location',
       cell: 'code',
       value: detail => detail['fromTransitLoc'] || detail['fromLoc'],
-      minWidth: 112,
       sorts: true,
     },
     { field: 'itemName', header: 'Item name', below: 2, sorts: true },
@@ -91,16 +90,24 @@ const facts = [
 
     // Two low rows, so that the list keeps its room.
     .facts {
-      grid-template-columns: repeat(3, 1fr);
+      grid-template-columns: repeat(2, minmax(120px, 1fr)) 1fr;
 
       > * {
-        grid-template-rows: 16px auto;
-        height: auto;
+        grid-template-rows: auto auto;
+        min-height: 0;
         padding-block: 5px;
       }
 
       > :last-child {
         grid-column: span 2;
+      }
+
+      @media (width >= 600px) {
+        grid-template-columns: repeat(4, 120px) 1fr;
+
+        > :last-child {
+          grid-column: auto;
+        }
       }
     }
 

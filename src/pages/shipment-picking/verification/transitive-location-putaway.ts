@@ -29,7 +29,7 @@ export class OrlendTransitiveLocationPutawayComponent extends ScanPagelet<Body, 
       facts: [
         ...shipmentFacts(taskDetail),
         ...factsOf(taskDetail, 'itemCode', 'lot'),
-        { label: 'Item name', value: taskDetail.itemName },
+        { label: 'Item name', value: taskDetail.itemName, look: 'item' },
         totalFact(unit),
         openFact(unit),
       ],

@@ -30,6 +30,7 @@ export function fillRows(cells: readonly Pick<Cell, 'span'>[]): number[] {
       @if (isEntry(cell)) {
         <entry-field
           [style.grid-column-end]="'span ' + spans[$index]"
+          [class.narrow]="spans[$index] <= 4"
           [entry]="cell"
           [values]="values()"
           [body]="body()"

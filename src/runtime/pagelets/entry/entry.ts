@@ -25,7 +25,7 @@ type Flag<Body> = boolean | ((body: Body) => unknown);
 
 interface Place<Body> {
   /** Columns of the twelve that a row has, 6 when absent. A row's last cell fills the row. */
-  span?: 2 | 3 | 4 | 6 | 8 | 9 | 12;
+  span?: 2 | 3 | 4 | 5 | 6 | 8 | 9 | 12;
   /** Always when absent. What is not shown is not checked either. */
   shown?: Flag<Body>;
 }

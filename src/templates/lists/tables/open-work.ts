@@ -13,7 +13,7 @@ const tasks = (statusHeader: string, location: Column, zone: Column): ListTableD
     { field: 'code', header: 'Task code', cell: 'code', sorts: true },
     { field: 'status', header: statusHeader, cell: 'finished', width: 104, sorts: true },
     { field: 'assignedUser', header: 'Assigned user', below: 2, sorts: true },
-    { ...location, minWidth: 140, sorts: true },
+    { ...location, share: 1.35, sorts: true },
     { ...zone, below: 1 },
   ],
 });
@@ -22,7 +22,7 @@ const carts = (location: Column, zone: Column): ListTableDef => ({
   tapSelects: true,
   columns: [
     { field: 'pickingCartCode', header: 'Cart Code', cell: 'code' },
-    { ...location, minWidth: 140 },
+    { ...location, share: 1.35 },
     zone,
   ],
 });

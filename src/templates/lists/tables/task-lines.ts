@@ -6,7 +6,13 @@ const taskCode: Column = { field: 'taskCode', header: 'Task code', below: 2, sor
 const itemName: Column = { field: 'itemName', header: 'Item name' };
 const eaches: Column = { field: 'fromQty', header: 'Quantity', cell: 'openQuantity', width: 88 };
 const cases: Column = { ...eaches, cell: 'cases' };
-const fromLoc: Column = { field: 'fromLoc', header: 'From location', cell: 'large', width: 120 };
+const fromLoc: Column = {
+  field: 'fromLoc',
+  header: 'From location',
+  cell: 'large',
+  width: 120,
+  narrowWidth: 104,
+};
 const toLoc: Column = { ...fromLoc, field: 'toLoc', header: 'To location' };
 const fromZone: Column = { field: 'fromZone', header: 'From zone', below: 1 };
 const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
