@@ -22,7 +22,7 @@ type Line = Record<string, unknown>;
     <mat-paginator [pageSizeOptions]="[5, 10, 25, 100]" />
   `,
 })
-class LinesTable implements AfterViewInit {
+export class LinesTable implements AfterViewInit {
   readonly lines = input.required<Line[]>();
   readonly columns = ['itemCode', 'itemName', 'totalQty', 'openQty'];
   readonly source = new MatTableDataSource<Line>();
