@@ -3,7 +3,11 @@ import { draw } from '@testing/page-screen';
 import { Cursor } from './cursor';
 
 const press = (key: string) =>
-  document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  document.body.dispatchEvent(
+    Object.defineProperty(new KeyboardEvent('keydown', { key, bubbles: true }), 'timeStamp', {
+      value: performance.now(),
+    }),
+  );
 const entry = () => document.querySelector<HTMLElement>('[name=quantity]');
 
 function drawPage(): void {
@@ -26,4 +30,19 @@ it('leads a scan that would land nowhere to the first open entry of the page', (
   drawPage();
   press('7');
   expect(document.activeElement).toBe(entry());
+});
+
+it.each([
+  ['A-02', false],
+  ['A-01', true],
+])('hears a code that comes without keys: %s after A-01 is a second press: %s', (next, isSecond) => {
+  const cursor = TestBed.inject(Cursor);
+  const scan = (data: string) => {
+    document.body.dispatchEvent(new InputEvent('input', { data, bubbles: true }));
+    press('Enter');
+  };
+  scan('A-01');
+  cursor.noteNewScreen();
+  scan(next);
+  expect(cursor.isSecondPress).toBe(isSecond);
 });

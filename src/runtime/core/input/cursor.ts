@@ -62,6 +62,7 @@ export class Cursor {
     };
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
+      listen('input', event => this.secondPress.hearText((event as InputEvent).data ?? ''));
       listen('mousedown', event => this.onTap(event));
       listen('focusin', event => this.onFocus(event));
     });

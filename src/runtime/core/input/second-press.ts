@@ -31,7 +31,12 @@ export class SecondPress {
     if (key === 'Enter') return this.hear(code ?? this.keyed, timeStamp);
     // Whoever moves the cursor means the Enter that follows.
     if (key?.startsWith('Arrow')) this.screen = undefined;
-    this.keyed += key;
+    this.hearText(key);
+  }
+
+  /** Some scanners put their code into the field without a key. */
+  hearText(text: string): void {
+    this.keyed += text;
     this.isLatest = false;
   }
 
