@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sumBy } from 'es-toolkit';
 import { readFileSync } from 'node:fs';
+import { SCAN_MS } from '@core/input/scans';
 import { Operator } from '../e2e/operator';
 import { cursorIn, isShown, openHandHeld, timeEnter, type Build } from './browser';
 import { compare, type Figures, type Result } from './rounds';
@@ -44,8 +45,15 @@ async function start(build: Build): Promise<Figures> {
 /** The scripts that come until the first screen, and from there until the operator is signed in. */
 export async function measureScripts(): Promise<Result> {
   const { page, slowDown, close } = await openHandHeld('terminal');
+  // What the terminal fetches in idle time would race with the first key, and the first screen does not wait for it.
+  await page.addInitScript(() => {
+    const whenIdle = requestIdleCallback;
+    window.requestIdleCallback = work =>
+      window.firstUsableAt ? whenIdle(work) : window.setTimeout(() => requestIdleCallback(work), 20);
+  });
   await slowDown();
-  const firstScreen = await firstUsableScreen(page);
+  // Keys without a pause would all count as the tail of the first, which comes too early.
+  const firstScreen = await firstUsableScreen(page, 2 * SCAN_MS);
   const first = (await scriptsOf(page)).filter(({ at }) => at <= firstScreen);
   await slowDown(false);
   await new Operator(page).signIn('l.chen', 'none');
@@ -65,7 +73,7 @@ export async function measureScripts(): Promise<Result> {
 }
 
 /** Milliseconds until the login name takes a key and the server is shown. */
-async function firstUsableScreen(page: Page): Promise<number> {
+async function firstUsableScreen(page: Page, msPerKey = 0): Promise<number> {
   await page.addInitScript(() => {
     const seen = { key: false };
     addEventListener('input', () => (seen.key = true));
@@ -80,7 +88,7 @@ async function firstUsableScreen(page: Page): Promise<number> {
   for (let tries = 0; tries < 1000; tries++) {
     const usableAt = await page.evaluate(() => window.firstUsableAt);
     if (usableAt) return usableAt;
-    await page.keyboard.press('a');
+    await page.keyboard.press('a', { delay: msPerKey });
   }
   throw new Error('The first screen takes no key');
 }
