@@ -7,7 +7,7 @@ import type {
 } from '../records';
 import { isDone } from '../records/status';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, provided, recordOf, type Booking } from './booking';
+import { byQuantityLeft, recordOf, type Booking } from './booking';
 
 export const aboutCheckIn = (lineId: number) => `check-in ${lineId}`;
 export const aboutContainer = (lpn: string) => `container ${lpn}`;
@@ -66,10 +66,7 @@ export function countedCheckIn(request: CheckInRequest, openQty: number): CheckI
     const finding = byQuantityLeft(openQty, quantity, line?.openQty);
     if (finding !== 'in' || !containerCode) return finding;
     const listed = await containersOfLine(server);
-    return provided(
-      listed.some(one => one.containerCode === containerCode),
-      finding,
-    );
+    return listed.some(one => one.containerCode === containerCode) ? 'in' : 'unclear';
   });
 }
 
@@ -86,7 +83,8 @@ export function cancelledCheckIn({
     post: ({ base }, request) => base.cancelCheckIn(request),
     async look(server) {
       const listed = await listedContainers(server);
-      return recordOf(id, listed) ? 'not in' : provided(Array.isArray(listed), 'in');
+      if (recordOf(id, listed)) return 'not in';
+      return Array.isArray(listed) ? 'in' : 'unclear';
     },
   };
 }

@@ -21,6 +21,8 @@ export const endOfScreen = (route: FlowRoute | undefined): Observable<'left' | '
       ).pipe(take(1))
     : EMPTY;
 
+const kindOf = ({ unit, item, from, to, isPlan }: Goods) => [unit, item, from, to, isPlan];
+
 /** The LPNs of a whole truck would push the rest of the message off the screen. */
 const inShort = (lpns: string[]) => (lpns.length > 3 ? `${lpns[0]} … ${lpns.at(-1)}` : lpns.join(', '));
 
@@ -40,14 +42,7 @@ export class Handful {
   }
 
   tell(): void {
-    const kindOf = ({ goods: { unit, item, from, to, isPlan } }: { goods: Goods }) => [
-      unit,
-      item,
-      from,
-      to,
-      isPlan,
-    ];
-    for (const alike of groupsBy([...this.booked], kindOf)) {
+    for (const alike of groupsBy([...this.booked], ({ goods }) => kindOf(goods))) {
       const quantity = roundQuantity(sumBy(alike, ({ goods }) => Number(goods.quantity)));
       const lpn = inShort(uniq(compact(alike.map(({ goods }) => goods.lpn))));
       this.news.booked({ ...alike[0].goods, quantity, lpn }, alike[0]);
