@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Fault } from '../demo/faults';
 import type { DemoServer } from '../demo/server';
 import { Operator } from './operator';
@@ -87,14 +87,15 @@ test('a task is picked line by line, the loose rest after the cases', async ({ p
 });
 
 test.describe('a press that bounces books nothing on the screen that it has brought', () => {
-  /** Sends keys that were pressed `ms` after the first, however late a busy machine delivers them. */
-  async function bounce({ page }: Operator, keys: string, comes: () => Promise<unknown>, ms: number) {
-    const device = await page.context().newCDPSession(page);
+  /** Sends the keys again as pressed 400 ms after the first time, however late a busy machine delivers them. */
+  async function bounce(chen: Operator, keys: string, arrived: Locator) {
+    const device = await chen.page.context().newCDPSession(chen.page);
     const first = Date.now();
     await strike(device, `${keys}\r`, first);
-    await comes();
-    await strike(device, `${keys}\r`, first + ms);
-    await page.waitForTimeout(500);
+    await expect(arrived).toBeFocused();
+    await chen.isFree();
+    await strike(device, `${keys}\r`, first + 400);
+    await chen.look();
   }
 
   for (const [name, flags, keys] of [
@@ -108,11 +109,8 @@ test.describe('a press that bounces books nothing on the screen that it has brou
       const field = keys ? 'fromLoc' : 'quantity';
       await chen.isAt(field);
       await chen.look();
-      const restComes = () =>
-        expect(page.locator('[name=quantity]'))
-          .toHaveValue('5')
-          .then(() => chen.isAt(field));
-      await bounce(chen, keys, restComes, 400);
+      const rest = page.locator('scan-screen', { hasText: '5Each' });
+      await bounce(chen, keys, rest.locator(`[name=${field}]`));
       expect(booked(demo)).toEqual(['pick 20 T-200']);
       await chen.scan(field, keys);
       await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
@@ -125,10 +123,23 @@ test.describe('a press that bounces books nothing on the screen that it has brou
     await chen.isAt('toLoc');
     await page.keyboard.type('B-04-01');
     const yes = page.getByRole('button', { name: 'Yes' });
-    await bounce(chen, '', () => expect(yes).toBeFocused(), 400);
+    await bounce(chen, '', yes);
     await expect(yes).toBeFocused();
     await chen.press('Enter');
     await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-04-01']);
+  });
+
+  test('Enter on a pick after which the list offers a line without a page', async ({ page, demo }) => {
+    demo.warehouse('W1').taskWork.lines.splice(1, 1);
+    const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+    await chen.take('PK1001', 'Peas');
+    await chen.scan('itemCode', 'T-100');
+    await chen.scan('fromLoc', 'A-02-01');
+    await chen.isAt('quantity');
+    await bounce(chen, '', chen.row('水饺'));
+    expect(booked(demo)).toEqual(['pick 24 T-100']);
+    await chen.press('Enter');
+    await expect.poll(() => booked(demo)).toEqual(['pick 24 T-100', 'pick 8 T-300']);
   });
 
   test('Enter on a task whose first line has no page', async ({ page, demo }) => {
@@ -136,15 +147,7 @@ test.describe('a press that bounces books nothing on the screen that it has brou
     const chen = await TaskWorker.at(page, 'Task picking', 'By task');
     await expect(chen.row('PK1001')).toBeFocused();
     await chen.isFree();
-    await bounce(
-      chen,
-      '',
-      () =>
-        expect(chen.row('水饺'))
-          .toBeFocused()
-          .then(() => chen.isFree()),
-      400,
-    );
+    await bounce(chen, '', chen.row('水饺'));
     expect(booked(demo)).toEqual([]);
     await chen.press('Enter');
     await expect.poll(() => booked(demo)).toEqual(['pick 8 T-300']);

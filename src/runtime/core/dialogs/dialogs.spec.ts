@@ -37,7 +37,6 @@ beforeEach(() => {
 });
 
 it('keeps equal lines of a toast that are about different things, and renews a line about the same', async () => {
-  const dialogs = TestBed.inject(Dialogs);
   const [first, second, third] = [{}, {}, {}];
   await dialogs.preloadDialogs();
   for (const about of [first, second, third]) void dialogs.showInfo('8', {}, about);
