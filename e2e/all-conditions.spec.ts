@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
@@ -51,12 +51,6 @@ class Searcher extends Operator {
     const asked = this.page.waitForRequest('**/quickFind/query');
     await this.hit(this.page.getByRole('button', { name: 'Search' }));
     return (await asked).postDataJSON().conditions;
-  }
-
-  async hit(control: Locator): Promise<void> {
-    await expect(control).toBeVisible();
-    await this.isFree();
-    await control.press('Enter');
   }
 }
 

@@ -25,7 +25,7 @@ test('the back key gives up whatever hangs, and takes its questions along', asyn
   await chen.scan('code', 'R1001');
   await chen.scan('itemCode', 'C-30015');
   const question = page.getByText('Do you want to cancel');
-  await page.getByRole('row', { name: 'LPN1' }).getByRole('button').first().press('Enter');
+  await chen.hit(page.getByRole('row', { name: 'LPN1' }).getByRole('button').first());
   await expect(question).toBeVisible();
   await chen.goBack();
   await chen.isAt('itemCode');

@@ -8,7 +8,7 @@ test('what has come in is put away, labelled again and taken back, each function
   const warehouse = demo.warehouse('W1');
   const [peas] = warehouse.receiving.containers.filter(({ itemCode }) => itemCode === 'C-30015');
   const pressButtonOf = (containerCode: string) =>
-    page.getByRole('row', { name: containerCode }).getByRole('button').press('Enter');
+    chen.hit(page.getByRole('row', { name: containerCode }).getByRole('button'));
 
   const chen = new Operator(page);
   await chen.signIn();

@@ -71,7 +71,7 @@ test('the server sorts and pages, counts on the first page only, and a new searc
   await chen.press('Enter');
   await expect(range).toContainText('1 – 5 / 12');
 
-  await page.getByRole('button', { name: 'Sort: Quantity' }).press('Enter');
+  await chen.hit(page.getByRole('button', { name: 'Sort: Quantity' }));
   await expect(rowsOf(page).locator('.number')).toHaveText(['5', '10', '15', '20', '25']);
   await chen.press('PageDown');
   await expect(rowsOf(page).locator('.number')).toHaveText(['30', '35', '40', '45', '50']);
@@ -82,7 +82,7 @@ test('the server sorts and pages, counts on the first page only, and a new searc
   await code.fill('G-80001');
   await chen.press('Enter');
   await expect(range).toContainText('1 – 5 / 12');
-  await page.locator('.mat-mdc-paginator-navigation-next').press('Enter');
+  await chen.hit(page.locator('.mat-mdc-paginator-navigation-next'));
   await expect(range).toContainText('6 – 10 / 12');
   await expect.poll(() => searches(demo)).toEqual([5, 3]);
   await code.fill('G-80002');
@@ -151,7 +151,7 @@ test.describe('with the menu of a warehouse that works by tasks', () => {
     await chen.press('Enter');
     await expect(rowsOf(page).first()).toBeFocused();
     expect(searches(demo)).toEqual([1, 1]);
-    await page.getByRole('button', { name: 'Refresh' }).press('Enter');
+    await chen.hit(page.getByRole('button', { name: 'Refresh' }));
     await expect.poll(() => searches(demo)).toEqual([2, 2]);
   });
 
@@ -161,7 +161,7 @@ test.describe('with the menu of a warehouse that works by tasks', () => {
     await chen.open('Task putaway', 'Tasks');
     await page.getByRole('option', { name: 'By cart', exact: true }).tap();
     await chen.isInList();
-    await page.getByRole('button', { name: 'Filter' }).press('Enter');
+    await chen.hit(page.getByRole('button', { name: 'Filter' }));
     await expect(page.getByRole('button', { name: 'AND', expanded: false })).toBeFocused();
     await page.keyboard.type('CART99\n', { delay: 2 });
     await expect(page.getByLabel('Cart code is equal to')).toHaveValue('CART99');

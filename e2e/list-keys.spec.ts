@@ -40,6 +40,7 @@ test('a scan that strays into a list chooses nothing, and the keys reach the las
   await operator.isFree();
   // As one burst: a busy machine must not stretch the scan into typing.
   await Promise.all([...'A-01 02', 'Enter'].map(key => page.keyboard.press(key)));
+  await operator.look();
   await operator.press(...Array<string>(99).fill('ArrowDown'));
   await expect(rows.last()).toBeFocused();
   await expect(rows.last().getByRole('button')).toBeInViewport({ ratio: 1 });

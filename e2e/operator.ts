@@ -59,7 +59,7 @@ export class Operator {
   async scan(field: string, text: string): Promise<void> {
     await this.isAt(field);
     await this.page.keyboard.type(text, { delay: 2 });
-    await this.press('Enter');
+    await this.page.keyboard.press('Enter');
   }
 
   /** Answers a choice, which opens by itself, with the keys that lead to the option. */
@@ -69,7 +69,7 @@ export class Operator {
     await expect(this.page.locator(`#${list} .mat-mdc-option-active`)).toBeVisible();
     // An Enter that follows a character as fast as in a scan chooses nothing. A finger is slower.
     await this.page.waitForTimeout(60);
-    await this.press(...keys, 'Enter');
+    for (const key of [...keys, 'Enter']) await this.page.keyboard.press(key);
   }
 
   row(text: string | RegExp): Locator {
@@ -107,7 +107,7 @@ export class Operator {
     await this.isFree();
   }
 
-  /** A press that repeats the one before it books and answers nothing until the new screen could be seen. */
+  /** A press that repeats the one before it does nothing until the new screen could be seen. */
   look(): Promise<void> {
     return this.page.waitForTimeout(500);
   }
@@ -116,7 +116,19 @@ export class Operator {
     await expect(this.page.locator('.loadingOverlay')).toHaveCount(0);
   }
 
+  /** Presses a control that Tab would lead to. */
+  async hit(control: Locator): Promise<void> {
+    await expect(control).toBeVisible();
+    await this.isFree();
+    await this.look();
+    await control.press('Enter');
+  }
+
+  /** Looks at the screen before each Enter. */
   async press(...keys: string[]): Promise<void> {
-    for (const key of keys) await this.page.keyboard.press(key);
+    for (const key of keys) {
+      if (key === 'Enter') await this.look();
+      await this.page.keyboard.press(key);
+    }
   }
 }

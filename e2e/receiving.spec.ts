@@ -103,7 +103,7 @@ for (const shell of ['phone', 'none'])
     await expect(page.locator(':focus')).toContainText('Submit');
     demo.fail(CONFIRM, { wait: 1500 });
     for (let presses = 0; presses < 8; presses++) {
-      await chen.press('Enter');
+      await page.keyboard.press('Enter');
       await page.waitForTimeout(150);
     }
     await expect(openCases(page, 15)).toBeVisible();

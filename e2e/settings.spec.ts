@@ -71,8 +71,7 @@ test.describe('About', () => {
     await operator.press('Enter');
     if (!answer) return;
     await expect(page.getByRole('dialog')).toContainText('Do you want to upgrade to latest version 1.2.10?');
-    await operator.look();
-    await page.getByRole('button', { name: answer }).press('Enter');
+    await operator.hit(page.getByRole('button', { name: answer }));
     await expect(page.getByRole('dialog')).toHaveCount(0);
   }
 

@@ -52,6 +52,7 @@ test('a working day: sign in, ask after the connection twice, put nothing away, 
   // The device's key leads from the function to the main page, from there to the login page, and out.
   await kim.goBack();
   await expect(page.getByRole('button', { name: 'Menu' })).toBeFocused();
+  await kim.look();
   await kim.goBack();
   await kim.isAt('loginName');
   await expect(page.locator('main-page')).toHaveCount(0);

@@ -114,8 +114,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
   async 'a search for stock, and its transfer'(chen, page) {
     await chen.open('Inventory transfer', 'Inventory management');
     await page.getByLabel('Location is equal to').fill('D-04-01');
-    await chen.isFree();
-    await page.getByLabel('Location is equal to').press('Enter');
+    await chen.hit(page.getByLabel('Location is equal to'));
     await chen.sees('D-04-01', '120000', 'Case');
     await chen.press('ArrowDown', 'ArrowRight', 'Enter');
     await chen.sees('Allocated quantity');
@@ -125,6 +124,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
 
   async 'a task with many entries'(chen) {
     await chen.open('Task picking', 'Tasks');
+    await chen.look();
     await chen.choose('pickingPrefId');
     await chen.goesThrough('PK1001', 'Peas');
     await chen.scan('itemCode', 'T-100');

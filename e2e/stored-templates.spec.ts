@@ -46,11 +46,6 @@ const fitsSideways = (page: Page) =>
 
 const listData = [1, 2].map(id => ({ id, quantity: 4, csQty: 2 }));
 
-async function chooseRow(page: Page, index: number): Promise<void> {
-  await expect(page.locator('.loadingOverlay')).toHaveCount(0);
-  await page.locator('tbody tr').nth(index).press('Enter');
-}
-
 test('the store holds its 41 templates in their order', async ({ workbench }) => {
   const names = await workbench.run(({ common }) => [...common.templates.keys()]);
   expect(names).toEqual([...builtIn, ...taskLists, ...quickFinds, ...listsAndFilters]);
@@ -60,6 +55,7 @@ test('the store holds its 41 templates in their order', async ({ workbench }) =>
 test('every stored list shows the rows of its opener and gives back the chosen one', async ({
   workbench,
   page,
+  operator,
 }) => {
   const rows = page.locator('tbody tr');
   for (const name of lists)
@@ -68,7 +64,7 @@ test('every stored list shows the rows of its opener and gives back the chosen o
       await expect(rows).toHaveCount(2);
       await expect(rows.first()).toBeFocused();
       expect(await fitsSideways(page)).toBe(true);
-      await chooseRow(page, 1);
+      await operator.hit(page.locator('tbody tr').nth(1));
       expect(await answer).toEqual([listData[1]]);
     });
 });
@@ -80,8 +76,7 @@ test('every column filter opens at its header', async ({ workbench, page, operat
       const headers = page.locator('[enableFilter]');
       await expect(headers).toHaveCount(filters.filter(name => name.startsWith(`${list}/`)).length);
       for (const header of await headers.all()) {
-        await operator.isFree();
-        await header.press('Enter');
+        await operator.hit(header);
         await expect(page.locator('filter-popover entry-field :focus')).toBeVisible();
         await page.keyboard.press('Escape');
         await expect(page.locator('filter-popover')).toHaveCount(0);
@@ -94,6 +89,7 @@ test('every column filter opens at its header', async ({ workbench, page, operat
 test('every stored quick find searches in its dialog and ends with the chosen row', async ({
   workbench,
   page,
+  operator,
 }) => {
   await workbench.run((workbench, rows) => {
     const source = {
@@ -106,7 +102,7 @@ test('every stored quick find searches in its dialog and ends with the chosen ro
     const answer = workbench.call(`${art}:${dialog}`, { title: 'Search', nodePath, data });
     if (nodePath.includes('Inventory')) await workbench.press('Search');
     await expect(page.locator('tbody tr')).toHaveCount(2);
-    await chooseRow(page, 0);
+    await operator.hit(page.locator('tbody tr').nth(0));
     return answer;
   };
   for (const nodePath of quickFinds)

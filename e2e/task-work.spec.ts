@@ -90,6 +90,7 @@ test.describe('a press that bounces books nothing on the screen that it has brou
   /** Sends the keys again as pressed 400 ms after the first time, however late a busy machine delivers them. */
   async function bounce(chen: Operator, keys: string, arrived: Locator) {
     const device = await chen.page.context().newCDPSession(chen.page);
+    await chen.look();
     const first = Date.now();
     await strike(device, `${keys}\r`, first);
     await expect(arrived).toBeFocused();
@@ -108,7 +109,6 @@ test.describe('a press that bounces books nothing on the screen that it has brou
       await chen.take('PK1001', 'Sweet corn');
       const field = keys ? 'fromLoc' : 'quantity';
       await chen.isAt(field);
-      await chen.look();
       const rest = page.locator('scan-screen', { hasText: '5Each' });
       await bounce(chen, keys, rest.locator(`[name=${field}]`));
       expect(booked(demo)).toEqual(['pick 20 T-200']);

@@ -185,7 +185,9 @@ export class PageScreen {
 
   async press(key: keyof typeof keyCodes, options: KeyboardEventInit = {}): Promise<void> {
     const press = { key, keyCode: keyCodes[key], ...options };
-    document.activeElement!.dispatchEvent(keyEvent('keydown', press));
+    const target = document.activeElement!;
+    const isTaken = target.dispatchEvent(keyEvent('keydown', press));
+    if (isTaken && key === 'Enter' && target instanceof HTMLButtonElement) target.click();
     document.activeElement!.dispatchEvent(keyEvent('keyup', press));
     await this.wait();
   }

@@ -2,6 +2,7 @@ import { Component, Input, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { compileTextTemplate, type TextTemplate } from '@core/expressions/text-template';
 import { FlowService } from '@core/flow/flow-service';
+import { InputGate } from '@core/input/input-gate';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -44,6 +45,7 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
   readonly table = containerTable;
   readonly options = { immediateSubmit: true, forceRefresh: true, hasPaginator: false };
   private readonly flowService = inject(FlowService);
+  private readonly gate = inject(InputGate);
   /** The label's text with its gaps; read for the first label and then kept. */
   private containerLabelFn?: TextTemplate;
 
@@ -63,6 +65,8 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
       const label = reprintLabel(receiptDetail, container, key => this.translate(key));
       const labelContent = renderContainerLabel(this.containerLabelFn, label);
       await this.call('OrlendReceivingNextHandset.KVR.service:printZebraLabel', { labelContent });
+      // A finger that bounces wants no second label.
+      this.gate.noteNewScreen();
     } catch (failure) {
       await this.showTranslatedError(failure);
     }

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef } from '@angular/material/dialog';
-import { Cursor } from '@core/input/cursor';
 import { HelperBase } from '@core/pages/helper-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { DialogFrame, type DialogAction } from './dialog-frame';
@@ -40,15 +39,9 @@ export interface ConfirmDialogData {
 export class BasicConfirmDialog extends HelperBase {
   readonly data = inject<ConfirmDialogData>(MAT_DIALOG_DATA);
   private readonly dialog = inject(MatDialogRef);
-  private readonly cursor = inject(Cursor);
 
   readonly actions: DialogAction[] = [
-    { icon: 'check', label: this.data.OKText || 'OK', run: () => this.answer(true) },
-    { icon: 'close', label: this.data.CancelText || 'Cancel', run: () => this.answer(false) },
+    { icon: 'check', label: this.data.OKText || 'OK', run: () => this.dialog.close(true) },
+    { icon: 'close', label: this.data.CancelText || 'Cancel', run: () => this.dialog.close(false) },
   ].slice(0, this.data.showAlert ? 1 : 2);
-
-  /** A press that has bounced must not take the words away unread. */
-  private answer(isYes: boolean): void {
-    if (!this.cursor.isSecondPress) this.dialog.close(isYes);
-  }
 }

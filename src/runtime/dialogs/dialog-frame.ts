@@ -2,7 +2,6 @@ import { Component, input } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ButtonArrows } from './button-arrows';
-import { OwnEnter } from './own-enter';
 
 /** One button of a dialog. */
 export interface DialogAction {
@@ -32,7 +31,6 @@ export const submitAndCancel = (submit: () => void, cancel: () => void): DialogA
 @Component({
   selector: 'dialog-frame',
   imports: [ButtonArrows, MatIcon, TranslatePipe],
-  hostDirectives: [OwnEnter],
   templateUrl: './dialog-frame.html',
   styleUrl: './dialog-frame.scss',
 })

@@ -3,14 +3,13 @@ import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { ButtonArrows } from './button-arrows';
-import { OwnEnter } from './own-enter';
 import { FormAction, Sheet } from './sheet';
 
 /** Offers the actions of a form from the foot of the screen. */
 @Component({
   selector: 'form-actions-sheet',
   imports: [DebounceDirective, MatIcon, TranslatePipe],
-  hostDirectives: [ButtonArrows, OwnEnter],
+  hostDirectives: [ButtonArrows],
   template: `
     <button type="button" cdkFocusInitial debounce (debounceClick)="onSubmit($event)">
       <mat-icon aria-hidden="true">check_circle</mat-icon>

@@ -18,6 +18,7 @@ import { AppMessageReceiver } from '@core/events/message-receiver';
 import { later, pause } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { Cursor } from '@core/input/cursor';
+import { InputGate } from '@core/input/input-gate';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
@@ -49,6 +50,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   private readonly buttons = inject(PageButtons);
   private readonly cursor = inject(Cursor);
   private readonly flowService = inject(FlowService);
+  private readonly inputGate = inject(InputGate);
   private readonly menu = inject(Menu);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
@@ -98,6 +100,9 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   onNavigateBack(): void {
+    // The key that has led here may bounce.
+    const isBounce = this.inputGate.isBackRepeated();
+    if (!this.hasActiveFlow && isBounce) return;
     if (!this.hasActiveFlow) this.buttons.exit();
     else if (this.appState.activeFlowRoute?.activePage) this.buttons.navigateBack();
     else this.navigateBack();

@@ -1,6 +1,4 @@
-import { TestBed } from '@angular/core/testing';
 import { pause } from '@core/events/timing';
-import { Cursor } from '@core/input/cursor';
 import { PickingTalk } from '@testing/picking-talk';
 import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
@@ -223,14 +221,6 @@ describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
     await talk.settle(1500);
     await submit();
     expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(/^Booked: /)]]);
-  });
-
-  it('is not booked by a second press, and nothing is said', async () => {
-    const [talk, submit] = await kind.open();
-    vi.spyOn(TestBed.inject(Cursor), 'isSecondPress', 'get').mockReturnValue(true);
-    const { step } = talk.screen!;
-    await submit();
-    expect([posts(talk, kind), talk.toasts, talk.screen!.step]).toEqual([0, [], step]);
   });
 });
 

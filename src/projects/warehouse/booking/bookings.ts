@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
-import { Cursor } from '@core/input/cursor';
 import { Refusal } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
 import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
-import { PASS_DROPPED } from '../steps/dropped-pass';
 import type { Services } from '../steps/service-clients';
 import type { Booking, Finding, Goods, Outcome } from './booking';
 import { BookingNews } from './booking-news';
@@ -77,14 +75,12 @@ const NEVER = new Promise<never>(() => undefined);
 export class Bookings {
   readonly unseen = inject(UnseenBookings);
   private readonly appState = inject(AppState);
-  private readonly cursor = inject(Cursor);
   private readonly dialogs = inject(Dialogs);
   private readonly news = inject(BookingNews);
   private readonly open = new Set<Posted>();
 
   /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
-    if (this.cursor.isSecondPress) throw PASS_DROPPED;
     const subjects = this.subjectsOf(booking.about);
     // A second press may have posted while this one waited.
     for (let earlier; (earlier = this.openAbout(subjects)).length;) {

@@ -20,7 +20,10 @@ const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 beforeEach(() => {
   vi.useFakeTimers();
   gate = [];
-  const spy = { close: () => gate.push('closed') && (() => gate.push('open')) };
+  const spy = {
+    close: () => gate.push('closed') && (() => gate.push('open')),
+    noteNewScreen: () => undefined,
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: InputGate, useValue: spy },

@@ -14,7 +14,8 @@ import { later } from '../events/timing';
 import { hostKind } from '../host/phone-shell';
 import { AppConfig } from '../state/app-config';
 import { DIALOG_COMPONENTS } from './dialog-components';
-import { Cursor } from '../input/cursor';
+import { leadsAway } from '../input/cursor-target';
+import { InputGate } from '../input/input-gate';
 import { centred, componentInjector } from './popover';
 
 /** What the loading overlay shows. */
@@ -36,9 +37,6 @@ const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
   !!overlay.parentElement?.contains(target) &&
   overlay.compareDocumentPosition(target) === Node.DOCUMENT_POSITION_FOLLOWING;
 
-/** No request has a time-out, and not every host has a back key. */
-const leadsAway = (target: Node): boolean => !!(target as Element).closest?.('.page-header button');
-
 /**
  * Blocks the page from the start of a call until the last running call has settled. A row of calls shows
  * one overlay without gaps, since it closes two turns after the last.
@@ -48,7 +46,7 @@ export class BusyScreen {
   private readonly injector = inject(Injector);
   private readonly config = inject(AppConfig);
   private readonly zone = inject(NgZone);
-  private readonly cursor = inject(Cursor);
+  private readonly gate = inject(InputGate);
   private readonly overlays = inject(OverlayContainer);
   private readonly root = inject(DOCUMENT).documentElement;
   private readonly calls = new Set<Call>();
@@ -97,6 +95,7 @@ export class BusyScreen {
     const behind = [...this.calls].filter(({ waits }) => !waits);
     const setWaiting = (waits: boolean) => {
       for (const call of behind) call.waits = waits;
+      this.gate.noteNewScreen();
       this.update();
     };
     setWaiting(true);
@@ -125,7 +124,7 @@ export class BusyScreen {
       hidden: true,
     });
     this.overlays.getContainerElement().append(place);
-    const letInputIn = this.cursor.holdInput(
+    const letInputIn = this.gate.close(
       (target, isTyping) => opensAbove(place, target) || (!isTyping && leadsAway(target)),
     );
     let picture: OverlayRef | undefined;

@@ -12,7 +12,7 @@ import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
-import { Cursor } from '../input/cursor';
+import { InputGate } from '../input/input-gate';
 import { errorText } from '../records/reply';
 import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 import { pageInfo } from '../registry/markers';
@@ -57,7 +57,7 @@ export class Dialogs {
   readonly #config = inject(AppConfig);
   readonly #translator = inject(TranslateService);
   readonly #busyScreen = inject(BusyScreen);
-  readonly #cursor = inject(Cursor);
+  readonly #gate = inject(InputGate);
   readonly #root = inject(DOCUMENT).documentElement;
   readonly #left = new Subject<void>();
   #errorsShown = 0;
@@ -141,6 +141,7 @@ export class Dialogs {
       { ...base, panelClass: classList(panelClass, base.panelClass) },
       viewContainer,
     );
+    this.#gate.noteNewScreen();
     const left = this.#left.pipe(tap(() => context.overlayRef.dispose()));
     return firstValueFrom(context.overlayEmitter.pipe(takeUntil(left)), { defaultValue: undefined as T });
   }
@@ -316,7 +317,6 @@ export class Dialogs {
         ...config,
         scrollStrategy,
       });
-      this.#cursor.noteNewScreen();
       return { opened, answer: this.#busyScreen.whileAsking<R>(firstValueFrom(opened.afterClosed())) };
     } catch (failure) {
       pane?.dispose();

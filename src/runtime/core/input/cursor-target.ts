@@ -25,8 +25,14 @@ export const TEXT_FIELDS = 'input:not([type=checkbox], [type=radio], [type=butto
 /** What is typed in, editors included. */
 export const TYPED = `${TEXT_FIELDS}, [contenteditable]`;
 
+export const LISTS = 'select, mat-select';
+
 /** What answers characters. */
-export const FIELDS = `${TYPED}, select, mat-select`;
+export const FIELDS = `${TYPED}, ${LISTS}`;
+
+/** No request has a time-out, and not every host has a back key: these stay usable, and confirm nothing. */
+export const leadsAway = (target: EventTarget | null): boolean =>
+  target instanceof Element && !!target.closest('.page-header button');
 
 /** What takes no input now. */
 export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';

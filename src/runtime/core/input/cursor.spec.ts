@@ -31,18 +31,3 @@ it('leads a scan that would land nowhere to the first open entry of the page', (
   press('7');
   expect(document.activeElement).toBe(entry());
 });
-
-it.each([
-  ['A-02', false],
-  ['A-01', true],
-])('hears a code that comes without keys: %s after A-01 is a second press: %s', (next, isSecond) => {
-  const cursor = TestBed.inject(Cursor);
-  const scan = (data: string) => {
-    document.body.dispatchEvent(new InputEvent('input', { data, bubbles: true }));
-    press('Enter');
-  };
-  scan('A-01');
-  cursor.noteNewScreen();
-  scan(next);
-  expect(cursor.isSecondPress).toBe(isSecond);
-});

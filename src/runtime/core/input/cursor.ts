@@ -12,6 +12,7 @@ import { later } from '../events/timing';
 import {
   COVERS,
   FIELDS,
+  LISTS,
   TEXT_FIELDS,
   TYPED,
   coverOf,
@@ -21,9 +22,8 @@ import {
   startOf,
   type CursorTarget,
 } from './cursor-target';
-import { InputGate, type LetsThrough } from './input-gate';
+import { InputGate } from './input-gate';
 import { Scans, isCharacter } from './scans';
-import { SecondPress } from './second-press';
 
 export type { CursorTarget } from './cursor-target';
 
@@ -39,9 +39,7 @@ type Heir = () => CursorTarget | false | undefined;
 export class Cursor {
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
-  private readonly gate = inject(InputGate);
-  private readonly scans = new Scans(key => this.onScanEnd(key));
-  private readonly secondPress = new SecondPress();
+  private readonly scans = inject(Scans);
   /** Not fulfilled yet, the newest first. */
   private wishes: Wish[] = [];
   /** A wish was made that the screen does not show yet. */
@@ -52,6 +50,9 @@ export class Cursor {
   private readonly heirs = new WeakMap<Element, Heir>();
 
   constructor() {
+    // The judge hears of every event first.
+    inject(InputGate);
+    this.scans.onEnd = key => this.onScanEnd(key);
     const destroyRef = inject(DestroyRef);
     const listen = <Type extends keyof WindowEventMap>(
       type: Type,
@@ -62,7 +63,6 @@ export class Cursor {
     };
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
-      listen('input', event => this.secondPress.hearText((event as InputEvent).data ?? ''));
       listen('mousedown', event => this.onTap(event));
       listen('focusin', event => this.onFocus(event));
     });
@@ -74,16 +74,6 @@ export class Cursor {
 
   get isScanning(): boolean {
     return this.scans.isArriving;
-  }
-
-  /** The latest press only repeats the one that has brought this screen, too soon for anyone to have seen it. */
-  get isSecondPress(): boolean {
-    return this.secondPress.isLatest;
-  }
-
-  /** A page or a dialog has come. */
-  noteNewScreen(): void {
-    this.secondPress.noteNewScreen();
   }
 
   /** What the scanner has sent before this Enter; nothing when a finger has pressed it. */
@@ -134,11 +124,6 @@ export class Cursor {
     else work();
   }
 
-  /** Keeps keys, scans and taps from the screen until the function that it returns is called. */
-  holdInput(letsThrough: LetsThrough): () => void {
-    return this.gate.close(letsThrough);
-  }
-
   private settle(): void {
     if (!this.wishes.length || this.isScanning) return;
     const open: Wish[] = [];
@@ -185,49 +170,45 @@ export class Cursor {
 
   private onKey(event: KeyboardEvent): void {
     const isEnter = event.key === 'Enter';
-    const begins = isCharacter(event) && event.key !== ' ' && !this.isScanning;
+    const isLetter = isCharacter(event) && event.key !== ' ';
     const target = event.target as Element;
-    if (begins || (isEnter && !this.isScanning)) this.lead(isEnter);
-    // An Enter that had to be led to its field would submit the form there unseen.
-    if (isEnter && document.activeElement !== target && target instanceof Element) event.preventDefault();
+    if ((isLetter || isEnter) && !this.isScanning) this.lead(isEnter);
     this.scans.hear(event);
-    this.secondPress.hearKey(event, this.codeEndedBy(event));
-    // Held down with gloves on, Enter would run through the whole form. At the end of a scan it would press a
-    // button, or choose whatever an open list shows first.
-    const isUnmeant = isEnter && (event.repeat || (this.codeEndedBy(event) && !target.matches?.(TYPED)));
-    if (isUnmeant || (isEnter && target instanceof Element && coverOf(target))) {
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    }
+    if (!(target instanceof Element)) return;
+    const isLed = document.activeElement !== target;
+    // Letters would choose from a list, seen or unseen.
+    const isStray = isLetter ? target.matches(LISTS) : isEnter && !!coverOf(target);
+    // An Enter that had to be led to its field would submit the form there unseen; a letter is typed there.
+    if (isEnter ? isLed || isStray : isStray && !isLed) event.preventDefault();
+    if (isStray) event.stopImmediatePropagation();
   }
 
   /** Before the first key of a scan is typed, the cursor goes where that key is meant for. */
   private lead(isEnter: boolean): void {
     if (this.isBehind) this.injector.get(ApplicationRef).tick();
     this.settle();
-    const at = document.activeElement ?? document.body;
+    const at = (document.activeElement ?? document.body) as HTMLElement;
     // An Enter that falls on nothing has not chosen another place.
     if (!isEnter || at !== document.body) this.dropWishes();
     const cover = coverOf(at);
-    const heir = !isEnter && !cover && this.heirs.get(at)?.();
-    if (heir && elementOf(heir).matches(TEXT_FIELDS)) return this.zone.run(() => this.place(heir));
-    // The menu still has the cursor while it slides away from a page that takes none by itself.
-    const isAstray =
-      at === document.body || (!isEnter && !at.matches(FIELDS) && at.closest('[work-page], nav'));
-    if (!cover && !isAstray) return;
-    const field =
-      this.fields.find(field => field.isConnected && !coverOf(field)) ??
-      (cover ? startOf(cover) : firstEntryOfPage());
-    if (!field) return;
+    const isLost = !!cover || at === document.body;
+    if (!isLost && (isEnter || at.matches(`${TYPED}, mat-select[aria-expanded=true]`))) return;
+    const waiting =
+      isLost || !this.heirs.has(at)
+        ? (this.fields.find(field => field.isConnected && !coverOf(field)) ??
+          (cover ? startOf(cover) : firstEntryOfPage()))
+        : at;
+    if (!waiting || coverOf(waiting)) return;
+    const heir = !isEnter && this.heirs.get(waiting)?.();
+    const field = heir && elementOf(heir).matches(TEXT_FIELDS) ? heir : waiting;
     // Whatever has folded the field away opens on this: nothing hidden takes the cursor.
-    field.dispatchEvent(new Event('scanComes', { bubbles: true }));
+    elementOf(field).dispatchEvent(new Event('scanComes', { bubbles: true }));
     this.zone.run(() => this.place(field));
   }
 
   /** A finger that comes down beside the fields leaves the cursor where it is: the next scan belongs there. */
   private onTap(event: MouseEvent): void {
     const target = event.target as Element;
-    this.secondPress.hearTap(event);
     this.dropWishes();
     if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, entry-field, ${FIELDS}`))
       event.preventDefault();
@@ -242,6 +223,6 @@ export class Cursor {
 
   private remember(field: HTMLElement): void {
     const others = this.fields.filter(other => other !== field && other.isConnected);
-    this.fields = field.matches?.(FIELDS) ? [field, ...others] : others;
+    this.fields = field.matches?.(TYPED) || this.heirs.has(field) ? [field, ...others] : others;
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
 
 let gate: InputGate;
@@ -14,14 +15,12 @@ beforeEach(() => {
     field.addEventListener(type, event => heard.push([type, (event as KeyboardEvent).key].join(' ').trim()));
   document.elementFromPoint = () => field;
   gate = TestBed.inject(InputGate);
-  gate.isReal = () => true;
+  // It follows the scans.
+  TestBed.inject(Cursor);
+  field.focus();
 });
 
-afterEach(() => {
-  field.remove();
-  // The listeners stay on the window of all tests.
-  gate.isReal = () => false;
-});
+afterEach(() => field.remove());
 
 let open = (): void => undefined;
 function close(letsThrough: LetsThrough): void {
@@ -30,10 +29,10 @@ function close(letsThrough: LetsThrough): void {
 }
 
 /** Sends an event to the field; false when its default was prevented. */
-function send(event: Event, after = 100): boolean {
+function send(event: Event, after = 100, target: Element = field): boolean {
   now += after;
   Object.defineProperty(event, 'timeStamp', { value: now });
-  return field.dispatchEvent(event);
+  return target.dispatchEvent(event);
 }
 const key = (type: 'keydown' | 'keyup', name: string) =>
   new KeyboardEvent(type, { key: name, bubbles: true, cancelable: true });
@@ -55,8 +54,7 @@ it('lets through what opened above, and what the terminal itself does', () => {
   close(target => target === field);
   send(key('keydown', 'A'));
   close(() => false);
-  gate.isReal = () => false;
-  send(tap('click'));
+  field.click();
   expect(heard).toEqual(['keydown A', 'click']);
 });
 
@@ -75,9 +73,9 @@ it('drops the release of a key or finger that went down too early', () => {
 
 it('keeps a bouncing finger from what lay under the button it has pressed away', () => {
   const button = document.body.appendChild(document.createElement('button'));
-  button.dispatchEvent(tap('pointerdown'));
+  send(tap('pointerdown'), 0, button);
   button.remove();
-  send(tap('pointerdown'), 0);
+  send(tap('pointerdown'), 5);
   send(tap('click'), 5);
   send(tap('pointerdown'), 100);
   expect(heard).toEqual([]);
@@ -96,53 +94,94 @@ it('takes a scan whole or not at all', () => {
   expect(heard).toEqual(['keydown B']);
 });
 
+/** What a browser does for a key that was let through. */
+function type(text: string, after = 5): void {
+  for (const sign of text) {
+    if (!send(key('keydown', sign), after)) continue;
+    send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
+    field.value += sign;
+    send(new InputEvent('input', { data: sign, bubbles: true }), 0);
+  }
+}
+
 it('takes back the head of a scan that the work has cut off', () => {
-  gate.isReal = ({ type }) => type === 'keydown';
   field.value = 'OLD';
-  send(key('keydown', 'N'));
-  field.value = 'N';
-  send(key('keydown', 'E'), 5);
-  field.value = 'NE';
+  type('NE');
   close(() => false);
-  send(key('keydown', 'W'), 5);
+  type('W');
   expect(field.value).toBe('OLD');
-  expect(heard).toEqual(['keydown N', 'keydown E', 'input']);
 });
 
 it('refuses the rest of a scan whose field has started afresh between two of its keys', () => {
-  gate.isReal = ({ type }) => type === 'keydown';
-  field.value = '5';
-  send(key('keydown', '1'));
+  type('1');
   close(() => false);
   field.value = '';
   open();
-  for (const name of ['2', '3', 'Enter']) send(key('keydown', name), 15);
-  expect([heard, field.value]).toEqual([['keydown 1'], '']);
+  type('23');
+  expect([send(key('keydown', 'Enter'), 5), field.value]).toEqual([false, '']);
 });
 
 it('lets a page catch a scan for its field that began beside it', () => {
-  const press = key('keydown', 'N');
-  now += 5;
-  Object.defineProperty(press, 'timeStamp', { value: now });
-  document.body.dispatchEvent(press);
-  send(new KeyboardEvent('keypress', { key: 'N', bubbles: true }), 0);
+  const page = document.body.appendChild(document.createElement('div'));
+  page.setAttribute('work-page', '');
+  page.append(field);
+  onTestFinished(() => page.remove());
+  expect(document.activeElement).toBe(document.body);
+  send(key('keydown', 'N'), 100, document.body);
   send(key('keydown', '7'), 5);
   expect(heard).toEqual(['keydown 7']);
 });
 
 it('refuses the rest of a scan whose beginning went to the page before', () => {
   const old = document.body.appendChild(document.createElement('input'));
-  for (const name of ['L', 'P']) {
-    now += 5;
-    const press = key('keydown', name);
-    Object.defineProperty(press, 'timeStamp', { value: now });
-    old.dispatchEvent(press);
-  }
+  old.focus();
+  for (const name of ['L', 'P']) send(key('keydown', name), 5, old);
   old.remove();
   for (const name of ['N', '7', 'Enter']) send(key('keydown', name), 5);
   expect(heard).toEqual([]);
   for (const name of ['A', 'Enter']) send(key('keydown', name), 300);
   expect(heard).toEqual(['keydown A', 'keydown Enter']);
+});
+
+it('lets no key of a scan press a button, and no release that comes from elsewhere', () => {
+  const button = document.body.appendChild(document.createElement('button'));
+  onTestFinished(() => button.remove());
+  const pressed: string[] = [];
+  for (const type of ['keydown', 'keyup'])
+    button.addEventListener(type, event => pressed.push(`${type} ${(event as KeyboardEvent).key}`));
+  button.focus();
+  for (const name of ['T', ' ', '7', 'Enter']) send(key('keydown', name), 5, button);
+  expect(pressed).toEqual(['keydown T']);
+  send(key('keydown', 'Enter'), 300);
+  send(key('keyup', 'Enter'), 20, button);
+  expect(pressed).toEqual(['keydown T']);
+  send(key('keydown', 'Enter'), 300, button);
+  expect(pressed).toEqual(['keydown T', 'keydown Enter']);
+});
+
+it.each([
+  ['with keys', (code: string) => type(code)],
+  [
+    'without keys',
+    (code: string) => {
+      send(new InputEvent('beforeinput', { data: code, bubbles: true }), 100);
+      field.value = code;
+      send(new InputEvent('input', { data: code, bubbles: true }), 0);
+    },
+  ],
+])('a code that is scanned again, %s, leaves the new field as it was', (_, scan) => {
+  const enter = () => send(key('keydown', 'Enter'), 5);
+  scan('A-01');
+  expect(enter()).toBe(true);
+  vi.spyOn(performance, 'now').mockReturnValue(now);
+  gate.noteNewScreen();
+  field.value = '';
+  now += 100;
+  scan('A-01');
+  expect([enter(), field.value]).toEqual([false, '']);
+  now += 100;
+  scan('A-02');
+  expect([enter(), field.value]).toEqual([true, 'A-02']);
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {

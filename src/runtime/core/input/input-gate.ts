@@ -1,17 +1,13 @@
-import { Injectable, NgZone, inject } from '@angular/core';
-import { SCAN_MS } from './scans';
-
-/** A second touch of the same spot within this time is a bounce of the first. */
-const BOUNCE_MS = 300;
-export const FINGER_PX = 24;
+import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
+import { Presses } from './presses';
+import { SCAN_MS, Scans, isCharacter, saysNothing } from './scans';
 
 /** Says what stays usable while the gate is closed. */
 export type LetsThrough = (target: Node, isTyping: boolean) => boolean;
 
-type Press = string | undefined;
-
-/** The press that an event belongs to, from its first event to its last. */
-const pressOf: Record<string, (event: KeyboardEvent) => Press> = {
+/** What an event is part of, from the key or finger that goes down to its release. */
+const partOf: Record<string, (event: KeyboardEvent) => string | undefined> = {
   keydown: event => event.code || event.key,
   keypress: event => event.code || event.key,
   keyup: event => event.code || event.key,
@@ -22,121 +18,144 @@ const pressOf: Record<string, (event: KeyboardEvent) => Press> = {
   mousedown: () => 'pointer',
   pointerup: () => 'pointer',
   mouseup: () => 'pointer',
-  // A click made by a key has no detail.
-  click: event => (event.detail ? 'pointer' : undefined),
+  click: () => 'pointer',
 };
 
-const isTyping = (event: Event): boolean => /^(keydown|beforeinput|input|paste)$/.test(event.type);
+const isTyping = ({ type }: Event): boolean => /^(keydown|beforeinput|input|paste)$/.test(type);
+
+/** What no hand has made: a click by the terminal or by a key that was judged already, and the event of a changed field. */
+const isEcho = (event: Event): boolean =>
+  event.type === 'click'
+    ? !(event as MouseEvent).detail
+    : event.type === 'input' && !(event instanceof InputEvent);
+
+const takesText = (target: EventTarget | null): boolean => target instanceof Element && target.matches(TYPED);
 
 /**
- * Keeps real keys, scans and taps away from the page while the terminal works: a scanner types, so a
- * backdrop alone would let a second booking through. Events made by the terminal itself pass, the device's
- * back key among them.
+ * The one judge of what a press is, before anyone hears of it: a scanner types, and gloved fingers bounce. It keeps
+ * from the page
+ *
+ * - whatever comes while the terminal works, since a backdrop alone would let a second booking through;
+ * - a scan that falls on anything but a text field, where its blanks and its Enter would press;
+ * - a press that only repeats the one before it, onto what nobody can have seen yet.
+ *
+ * What is refused does nothing, from its first event to its last, and leaves the field as it was.
  */
 @Injectable({ providedIn: 'root' })
 export class InputGate {
-  /** Whether an event comes from the operator. */
-  isReal = (event: Event): boolean => event.isTrusted;
+  private readonly scans = inject(Scans);
+  private readonly presses = new Presses();
   private readonly holds = new Set<LetsThrough>();
-  /** Presses that began at the closed gate: nothing of them arrives, even if it has opened since. */
-  private readonly refused = new Set<Press>();
-  private lastTyped = -Infinity;
-  /** The last character that was let through: where it went, and what stood there before its scan. */
-  private scanned?: { target: EventTarget | null; at: number; before: string; head: string; isCut?: boolean };
-  private touched?: { target: EventTarget | null; x: number; y: number; at: number };
+  /** Presses that were refused as they began: nothing of them arrives, even if the gate has opened since. */
+  private readonly refused = new Set<string | undefined>();
+  /** Where each key went down. Its release means nothing anywhere else. */
+  private readonly pressed = new Map<string | undefined, EventTarget | null>();
+  private lastRefused = -Infinity;
+  /** The gate has closed in the middle of a scan. */
+  private isCut = false;
+  /** What has been typed since the last press. */
+  private typed = '';
+  /** What stood in the field before the code that is being entered. */
   private before?: { field: HTMLInputElement; value: string };
 
   constructor() {
-    inject(NgZone).runOutsideAngular(() => {
-      for (const type of Object.keys(pressOf))
-        window.addEventListener(type, event => this.judge(event), true);
-    });
+    const judge = (event: Event) => this.judge(event);
+    const types = Object.keys(partOf);
+    inject(NgZone).runOutsideAngular(() => types.forEach(type => window.addEventListener(type, judge, true)));
+    inject(DestroyRef).onDestroy(() => types.forEach(type => window.removeEventListener(type, judge, true)));
   }
 
   /** Closed until the function that it returns is called, and as long as anyone else holds it. */
   close(letsThrough: LetsThrough): () => void {
     this.holds.add(letsThrough);
     // The gate may be open again before a slow scanner sends its next key, and the field have started afresh.
-    const { scanned } = this;
-    if (scanned && !letsThrough(scanned.target as Node, true)) scanned.isCut = true;
+    this.isCut ||= this.scans.isArriving && !letsThrough(this.scans.target!, true);
     return () => void this.holds.delete(letsThrough);
   }
 
-  private judge(event: Event): void {
-    if (!this.isReal(event)) return;
-    if (event.type === 'keypress') this.follow(event);
-    if (!this.refuses(event)) return;
-    event.stopImmediatePropagation();
-    event.preventDefault();
-    if (event.type === 'keydown') this.takeBack(event.timeStamp);
-    if (isTyping(event)) this.lastTyped = event.timeStamp;
-    this.undoTyping(event);
+  /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
+  noteNewScreen(): void {
+    this.presses.noteNewScreen();
   }
 
-  private refuses(event: Event): boolean {
-    const press = pressOf[event.type](event as KeyboardEvent);
-    const begins = event.type === 'keydown' || event.type === 'pointerdown';
+  /** The device's own key comes past the door. True when it only repeats itself. */
+  isBackRepeated(): boolean {
+    return this.presses.hear('Back', performance.now());
+  }
+
+  private judge(event: Event): void {
+    if (isEcho(event)) return;
+    const { type, target, timeStamp } = event;
+    if (type === 'beforeinput') this.remember(event);
+    if (!this.refuses(event as KeyboardEvent)) {
+      if (type === 'input') this.typed += (event as InputEvent).data ?? '';
+      return;
+    }
+    event.stopImmediatePropagation();
+    event.preventDefault();
+    if (isTyping(event)) this.lastRefused = timeStamp;
+    // Keyboards that compose their text cannot be prevented from typing.
+    if (type === 'input' && this.before?.field === target) this.before.field.value = this.before.value;
+  }
+
+  private refuses(event: KeyboardEvent): boolean {
+    const { type, target, timeStamp, repeat } = event;
+    const part = partOf[type](event);
+    const begins = (type === 'keydown' && !repeat) || type === 'pointerdown';
     const isRefused =
-      [...this.holds].some(letsThrough => !letsThrough(event.target as Node, isTyping(event))) ||
+      [...this.holds].some(letsThrough => !letsThrough(target as Node, isTyping(event))) ||
       // The tail of a scan would read as a code of its own.
-      (isTyping(event) && event.timeStamp - this.lastTyped < SCAN_MS) ||
-      (event.type === 'keydown' && this.isSplit(event as KeyboardEvent)) ||
-      (event.type === 'pointerdown' && this.bounces(event as PointerEvent)) ||
-      (!begins && this.refused.has(press));
-    if (begins && isRefused) this.refused.add(press);
-    else if (begins) this.refused.delete(press);
+      (isTyping(event) && timeStamp - this.lastRefused < SCAN_MS) ||
+      (!begins && this.refused.has(part)) ||
+      (type === 'keydown' && this.isUnmeant(event)) ||
+      (type === 'pointerdown' && this.bounces(event as Event as PointerEvent)) ||
+      (type === 'keyup' && this.pressed.has(part) && this.pressed.get(part) !== target);
+    if (begins) this.refused[isRefused ? 'add' : 'delete'](part);
+    if (type === 'keydown') {
+      if (isRefused) this.takeBack(this.scans.codeBefore(event));
+      else if (begins) this.pressed.set(part, target);
+    }
     return isRefused;
   }
 
-  /** A scan that began before the page changed has lost its head there: the rest must not pass for a code. */
-  private isSplit({ target, key, timeStamp: at }: KeyboardEvent): boolean {
-    const scanned = this.scanned && at - this.scanned.at < SCAN_MS ? this.scanned : undefined;
-    if (scanned && (scanned.isCut || target !== scanned.target)) return true;
-    // Scanners press it for capitals.
-    if (key === 'Shift') return false;
-    const { before = (target as HTMLInputElement).value, head = '' } = scanned ?? {};
-    // Enter and Tab lead on to the next field, also in the middle of a code that fills several.
-    this.scanned = key.length === 1 ? { target, at, before, head: head + key } : undefined;
-    return false;
+  private isUnmeant(event: KeyboardEvent): boolean {
+    if (saysNothing(event)) return false;
+    const { key, target, timeStamp, repeat } = event;
+    const code = this.scans.codeBefore(event);
+    // A scan that began before the page changed has lost its head there: the rest must not pass for a code.
+    if (code && (this.isCut || target !== this.scans.target || !takesText(target))) return true;
+    this.isCut = false;
+    const typed = code || this.typed;
+    // A blank by itself presses what Enter presses.
+    const isPress = key === 'Enter' || (key === ' ' && !typed);
+    if (isCharacter(event) && !isPress) return false;
+    this.typed = '';
+    // Held down with gloves on, Enter would run through the whole form.
+    if (key === 'Enter' && repeat) return true;
+    const isRepeated = this.presses.hear(isPress ? `Enter${typed}` : key, timeStamp);
+    if (!isPress || !isRepeated || leadsAway(target)) return false;
+    this.takeBack(typed);
+    return true;
   }
 
-  /** A page may catch the first character of a scan for its field. */
-  private follow({ target }: Event): void {
-    if (this.scanned && this.scanned.target !== target)
-      Object.assign(this.scanned, { target, before: (target as HTMLInputElement).value });
+  private bounces({ target, clientX: x, clientY: y, timeStamp }: PointerEvent): boolean {
+    this.typed = '';
+    const bringsCursor =
+      target instanceof Element && target.matches(TEXT_FIELDS) && target !== document.activeElement;
+    return this.presses.hear({ x, y, target, bringsCursor }, timeStamp) && !leadsAway(target);
   }
 
-  /** The gate has closed in the middle of a scan: its head must not stay behind and pass for a code. */
-  private takeBack(now: number): void {
-    const { scanned } = this;
-    this.scanned = undefined;
-    if (!scanned || now - scanned.at >= SCAN_MS || !(scanned.target instanceof HTMLInputElement)) return;
-    if (!scanned.target.value.includes(scanned.head)) return;
-    scanned.target.value = scanned.before;
-    scanned.target.select();
-    scanned.target.dispatchEvent(new Event('input', { bubbles: true }));
+  private remember(event: Event): void {
+    const field = event.target as HTMLInputElement;
+    if (this.scans.codeBefore(event).length < 2) this.before = { field, value: field.value };
   }
 
-  /**
-   * A button may take itself away, with its dialog or its page. A gloved finger that bounces would then press
-   * what lay underneath.
-   */
-  private bounces({ target, clientX: x, clientY: y, timeStamp: at }: PointerEvent): boolean {
-    const { touched } = this;
-    const isBounce =
-      !!touched &&
-      at - touched.at < BOUNCE_MS &&
-      Math.hypot(x - touched.x, y - touched.y) < FINGER_PX &&
-      document.elementFromPoint(touched.x, touched.y) !== touched.target;
-    if (isBounce) touched.at = at;
-    else this.touched = { target, x, y, at };
-    return isBounce;
-  }
-
-  /** Keyboards that compose their text cannot be prevented from typing; the field gets its value back. */
-  private undoTyping({ type, target }: Event): void {
-    const field = target as HTMLInputElement;
-    if (type === 'beforeinput') this.before = { field, value: field.value };
-    else if (type === 'input' && this.before?.field === field) field.value = this.before.value;
+  /** The part of a scan that has arrived must not stay behind and pass for a code. */
+  private takeBack(code: string): void {
+    const { field, value = '' } = this.before ?? {};
+    if (!code || !field?.value.includes(code)) return;
+    field.value = value;
+    field.select();
+    field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 }

@@ -3,15 +3,11 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { RestartableSubject } from '../events/restartable-subject';
-import { InputGate } from '../input/input-gate';
 import { FlowMessage } from '../records/flow-message';
 import { PageService } from './page-service';
 
 it('lets taps through between two pages, but no keys, and keys again when the page has not come', async () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
-  const gate = TestBed.inject(InputGate);
-  gate.isReal = () => true;
-  onTestFinished(() => void (gate.isReal = () => false));
   let now = 0;
   const passes = (event: Event) =>
     document.body.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: (now += 1000) }));
@@ -24,7 +20,7 @@ it('lets taps through between two pages, but no keys, and keys again when the pa
     pageSubject: new RestartableSubject(),
   };
   const arrival = TestBed.inject(PageService).navigate(step, 'Count', '', new FlowMessage(), {});
-  expect([key(), passes(new MouseEvent('click', init))]).toEqual([false, true]);
+  expect([key(), passes(new MouseEvent('click', { ...init, detail: 1 }))]).toEqual([false, true]);
   await arrival;
   expect(key()).toBe(true);
 });

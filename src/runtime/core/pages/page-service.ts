@@ -20,7 +20,7 @@ import { BusyScreen } from '../dialogs/busy-screen';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowPage } from '../flow/flow-route';
-import { Cursor } from '../input/cursor';
+import { InputGate } from '../input/input-gate';
 import { Logger } from '../logger';
 import { NavigationEventType } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
@@ -58,7 +58,7 @@ export class PageService extends ServiceBase {
   private readonly pageTypes = inject(PAGE_TYPES);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly busyScreen = inject(BusyScreen);
-  private readonly cursor = inject(Cursor);
+  private readonly gate = inject(InputGate);
   private readonly logger = inject(Logger);
   private readonly translator = inject(TranslateService);
   private readonly routeDataMap = new Map<string, RouteData>();
@@ -153,7 +153,7 @@ export class PageService extends ServiceBase {
     body: OpenRecord,
   ): Promise<void> {
     // Between two pages no field is meant. Taps pass: the way back stays open while a page is slow to load.
-    const letKeysIn = this.cursor.holdInput((_, isTyping) => !isTyping);
+    const letKeysIn = this.gate.close((_, isTyping) => !isTyping);
     try {
       await this.show(target, path, outlet, message, body);
     } finally {
@@ -200,7 +200,7 @@ export class PageService extends ServiceBase {
     // The next scan may be on its way: the page takes it as soon as it is drawn.
     this.busyScreen.update();
     this.app.tick();
-    this.cursor.noteNewScreen();
+    this.gate.noteNewScreen();
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

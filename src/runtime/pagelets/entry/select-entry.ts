@@ -2,7 +2,6 @@ import { Directive, ElementRef, inject } from '@angular/core';
 import { MatSelect } from '@angular/material/select';
 import { beforeNextKey } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
-import { isCharacter } from '@core/input/scans';
 import { FormEntryDirective } from './form-entry';
 
 /**
@@ -19,10 +18,7 @@ export class SelectEntry {
     const element: HTMLElement = inject(ElementRef).nativeElement;
     // A list that has just been drawn first finds its value, which takes the mark off its options.
     this.entry.open = () => beforeNextKey(() => this.select.open());
-    inject(Cursor).passScansOn(
-      element,
-      () => !this.select.panelOpen && !this.select.empty && this.entry.findNextEntry(),
-    );
+    inject(Cursor).passScansOn(element, () => this.entry.findNextEntry());
     // Before the list itself hears of the key.
     element.addEventListener('keydown', event => this.answer(event), true);
   }
@@ -30,8 +26,6 @@ export class SelectEntry {
   private answer(event: KeyboardEvent): void {
     const { select } = this;
     if (select.panelOpen || select.disabled) return;
-    // Not prevented: it is typed where the cursor has been led.
-    if (isCharacter(event) && event.key !== ' ') return event.stopImmediatePropagation();
     const keeps = event.key === 'Enter' && !select.empty;
     if (!keeps && !event.key.startsWith('Arrow')) return;
     event.preventDefault();

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
 import { FIELDS } from '@core/input/cursor-target';
+import { InputGate } from '@core/input/input-gate';
 import { WorkListComponent } from './work-list';
 
 const ROWS = 'tbody tr[tabindex]';
@@ -16,19 +17,20 @@ const stopsOf = (line: HTMLElement): HTMLElement[] => [
 
 /**
  * Works a table with keys alone: up and down between head, rows and paginator, left and right between the buttons
- * of one of them, Enter to choose a row, and the page keys to turn pages. The Enter of a scan never gets here.
+ * of one of them, Enter to choose a row, and the page keys to turn pages.
  */
 @Directive()
 export class ListKeys {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly document = inject(DOCUMENT);
   private readonly cursor = inject(Cursor);
+  private readonly gate = inject(InputGate);
   private readonly list = inject(WorkListComponent);
   private hasArrived = false;
   private hadCursor = false;
 
   constructor() {
-    // A scan that strays here must not have the screen checked for each of its keys.
+    // Not every key shall have the screen checked.
     inject(NgZone).runOutsideAngular(() => {
       fromEvent<KeyboardEvent>(this.document, 'keydown')
         .pipe(takeUntilDestroyed())
@@ -39,6 +41,7 @@ export class ListKeys {
 
   /** On a page that is about its list the cursor comes with the first rows, and in any list when its row has gone. */
   onNewRows(): void {
+    this.gate.noteNewScreen();
     if ((this.list.autoFocus && !this.hasArrived) || this.isCursorLost) this.cursor.moveTo(this.firstOpenRow);
     this.hasArrived = true;
   }
@@ -79,8 +82,7 @@ export class ListKeys {
         if (target === line) (line.querySelector<HTMLElement>('.row-button') ?? line).click();
         return target === line;
       default:
-        // A blank within a scan would press a button or scroll the rows away.
-        return key === ' ' && this.cursor.isScanning;
+        return false;
     }
   }
 
