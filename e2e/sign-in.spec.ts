@@ -4,7 +4,8 @@ import { Operator } from './operator';
 import { expect, test } from './test';
 
 const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'], companies: [] };
-operators.push(quiet);
+const wei = { loginName: '李伟', password: 'demo', warehouses: ['W1', 'W2'], companies: [] };
+operators.push(quiet, wei);
 
 /** What the phone shell was asked to do. */
 const asked = (page: Page) => page.evaluate(() => window.phoneShell!.calls.map(({ action }) => action));
@@ -65,13 +66,15 @@ test('a working day: sign in, ask after the connection twice, put nothing away, 
 test.describe('on a Chinese device', () => {
   test.use({ locale: 'zh-CN' });
 
-  test('an operator of two warehouses works in the second one, also in a plain browser', async ({ page }) => {
-    const berger = new Operator(page);
+  test('an operator with a Chinese name works in the second of two warehouses, also in a plain browser', async ({
+    page,
+  }) => {
+    const operator = new Operator(page);
     await page.goto('/');
-    await berger.logIn('m.berger');
+    await operator.logIn(wei.loginName);
     await expect(page.getByRole('dialog')).toContainText('仓库');
     await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
-    await berger.press('ArrowDown', 'Enter');
+    await operator.press('ArrowDown', 'Enter');
     for (const _ of ['no Bluetooth', 'no label printer']) {
       await expect(page.getByText('不支持此功能。')).toBeVisible();
       const ok = await page.getByRole('button', { name: '确定' }).elementHandle();
@@ -81,7 +84,7 @@ test.describe('on a Chinese device', () => {
     await expect(page.getByRole('button', { name: '入库' })).toBeFocused();
     await expect(page.locator('main-page header')).toContainText('东港冷库');
     await page.getByRole('button', { name: '退出登录' }).click();
-    await berger.isAt('loginName');
+    await operator.isAt('loginName');
   });
 });
 

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { deployment } from '@core/state/deployment';
 import type { LoginReply, LoginRequest } from '@projects/warehouse/records';
+import { headerText } from '@projects/warehouse/client/request-headers';
 import { signRequest } from '@projects/warehouse/client/signing';
 import type { DemoRequest } from '../http';
 import { refuse } from './refusal';
@@ -32,7 +33,7 @@ export class Logins {
   of({ path, headers }: DemoRequest, signedPath = path): Login {
     const token = String(headers['x-token']);
     const login = this.byToken.get(token) ?? refuse('登录超时，请重新登录');
-    if (login.operator.loginName !== headers['x-user'] || login.client !== headers['x-client']) {
+    if (headerText(login.operator.loginName) !== headers['x-user'] || login.client !== headers['x-client']) {
       refuse('This login belongs to somebody else');
     }
     if (headers['x-v'] !== signRequest(deployment.signingKey, signedPath, String(headers['x-t']), token)) {

@@ -1,3 +1,4 @@
+import { mapValues, pickBy } from 'es-toolkit/object';
 import type { ServerOption } from '@core/state/app-config';
 import type { AppContext } from '@core/state/app-state';
 
@@ -20,6 +21,17 @@ export const duringSignIn = (
   $loginUser: { ...context.$loginUser!, loginName: loginName!, warehouse: undefined },
 });
 
+/** A header holds Latin-1 alone, so any other text goes percent-encoded. */
+export const headerText = (text: string): string =>
+  /[\u0100-\uffff]/.test(text) ? encodeURIComponent(text) : text;
+
+/** JSON can write such signs in its own way, which every reader of it knows. */
+const headerJson = (value: object): string =>
+  JSON.stringify(value).replace(
+    /[\u0100-\uffff]/g,
+    sign => `\\u${sign.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+
 /**
  * The headers of every request to the warehouse server, in the order in which it expects them. They say
  * who asks; with a path to sign they prove it too. A header without a value is left out.
@@ -35,7 +47,7 @@ export function requestHeaders(context: AppContext, signedPath?: string): Record
     'X-DB': server?.extended?.customerId,
     ...(signedPath && proofOfSession(context, signedPath)),
   };
-  return Object.fromEntries(Object.entries(headers).filter((entry): entry is [string, string] => !!entry[1]));
+  return mapValues(pickBy(headers, Boolean) as Record<string, string>, headerText);
 }
 
 /** When each login has signed last. */
@@ -50,12 +62,12 @@ function timeOfItsOwn(signer: object): string {
 
 function proofOfSession({ $loginUser: user, vyxEncode: sign }: AppContext, path: string) {
   if (!user?.token || !sign) throw new Error('Not signed in');
-  const time = timeOfItsOwn(sign);
+  const [time, token] = [timeOfItsOwn(sign), headerText(user.token)];
   return {
     'X-Client': user.client,
-    'X-Token': user.token,
-    'x-params': user.warehouse && JSON.stringify({ warehouse: user.warehouse.value }),
+    'X-Token': token,
+    'x-params': user.warehouse && headerJson({ warehouse: user.warehouse.value }),
     'X-T': time,
-    'X-V': sign(path, time, user.token),
+    'X-V': sign(path, time, token),
   };
 }

@@ -169,6 +169,20 @@ it('signs a request for the path that it takes', async () => {
   expect(await line).toEqual({ id: 15, openQty: 3 });
 });
 
+it('sends names in any script, and those in Latin-1 as they are', async () => {
+  const { base, context, message, sent } = setUp();
+  const headersFor = async (name: string) => {
+    Object.assign(context.$loginUser!, { loginName: name, warehouse: { value: name, description: '' } });
+    context.$serverOption!.extended!.customerId = name;
+    void base.getCheckInPreferences(message).catch(() => undefined);
+    const { headers } = (await sent()).request;
+    return ['X-User', 'X-DB', 'x-params'].map(header => headers.get(header));
+  };
+  expect(await headersFor('Jörg 5%')).toEqual(['Jörg 5%', 'Jörg 5%', '{"warehouse":"Jörg 5%"}']);
+  const encoded = '%E6%9D%8E%205%25';
+  expect(await headersFor('李 5%')).toEqual([encoded, encoded, '{"warehouse":"\\u674e 5%"}']);
+});
+
 it('signs an operator in by what he has typed, without a token or a warehouse', async () => {
   const { base, message, sent } = setUp();
   const serverOption = { settings: {}, extended: { customerId: 'DB2' } };

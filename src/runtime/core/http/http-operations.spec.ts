@@ -127,6 +127,14 @@ it.each<[string, Record<string, string>, { type?: string } | null, object]>([
   expect(own).toEqual({ 'X-User': 'ann', 'X-APP': '[Terminal@1.2.6]', ...expected });
 });
 
+it.each([
+  ['Jörg', 'Basic SvZyZzp4'],
+  ['李伟', 'Basic 5p2O5LyfOng='],
+])('signs in to back ends as %s', (loginName, expected) => {
+  TestBed.inject(AppState).loginUser = { loginName, password: 'x', client: '', token: '' };
+  expect(http.buildSecurityHeaders()).toHaveProperty('Authorization', expected);
+});
+
 it('tells how far an upload has come', async () => {
   const heard: number[] = [];
   const tell = ({ response }: ReceiverEvent) => void heard.push(response.data.percent);

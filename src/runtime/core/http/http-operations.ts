@@ -3,6 +3,7 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
+import { Bytes } from '../common/bytes';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { isObject } from '../records/merge';
 import { NativeAction } from '../records/native-action';
@@ -63,6 +64,7 @@ export class HttpOperations {
   readonly #config = inject(AppConfig);
   readonly #receiver = inject(AppMessageReceiver);
   readonly #cookies = inject(Cookies);
+  readonly #bytes = inject(Bytes);
 
   doGet<T = unknown>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
     return this.#send('GET', url, { params, headers });
@@ -180,7 +182,11 @@ export class HttpOperations {
       headers['X-SESSION'] = session;
     } else if (!authentication || authentication.type === 'Basic') {
       const { loginName, password } = this.#state.loginUser!;
-      headers['Authorization'] = `Basic ${btoa(`${loginName}:${password}`)}`;
+      const login = `${loginName}:${password}`;
+      // One byte for each sign, unless there are signs that do not fit into one.
+      const isWide = /[\u0100-\uffff]/.test(login);
+      const bytes = isWide ? this.#bytes.uint8ArrayToString(new TextEncoder().encode(login)) : login;
+      headers['Authorization'] = `Basic ${btoa(bytes)}`;
     } else if (authentication.type === 'JWT' && token) {
       headers['Authorization'] = `Bearer ${token}`;
     }
