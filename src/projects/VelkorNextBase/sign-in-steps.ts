@@ -28,11 +28,12 @@ export const createVyxEncode = (_: void) => (path: string, time: string, token: 
  * at once, so that the failure is on screen before the login page is.
  */
 export function checkSingleLoginError(_body: unknown, { message, service }: Call): false {
-  const { flowService, appConfig } = service;
+  const { flowService, appConfig, appState } = service;
+  const { loginUser } = appState;
   if (hasLoginExpired(message.error))
     later(() => {
       flowService.exitFlow();
-      later(() => flowService.doLogout(), appConfig.shortInfoDuration);
+      later(() => appState.loginUser === loginUser && flowService.doLogout(), appConfig.shortInfoDuration);
     }, appConfig.minuteDuration);
   return false;
 }

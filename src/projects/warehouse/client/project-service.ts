@@ -49,6 +49,7 @@ export abstract class ProjectService extends ServiceBase {
       operation.needs === 'warehouse'
         ? this.appState.context
         : duringSignIn(this.appState.context, message.payload);
+    const { loginUser } = this.appState;
     const path = operation.pathFor(body, { message, service: this });
     const headers = requestHeaders(context, operation.needs === 'nothing' ? undefined : path);
     const url = serverAddress(this.appState.context) + path;
@@ -58,7 +59,9 @@ export abstract class ProjectService extends ServiceBase {
         ? (reply.body as R)
         : this.commonService.handleResponseBody(reply);
     } catch (failure) {
-      if (operation.needs === 'warehouse') await this.checkLogin(message, body, failure);
+      // An old reply may come when somebody else has signed in, whose login it says nothing about.
+      const isOfLogin = operation.needs === 'warehouse' && this.appState.loginUser === loginUser;
+      if (isOfLogin) await this.checkLogin(message, body, failure);
       throw failure;
     }
   }

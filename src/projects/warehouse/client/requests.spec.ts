@@ -249,6 +249,29 @@ it('signs the operator out when the login has expired, but not for any other fai
   expect(flowService.doLogout).toHaveBeenCalledOnce();
 });
 
+it('signs nobody out for a login that ended before, however late that shows', async () => {
+  vi.useFakeTimers();
+  const { base, context, flowService, message, sent } = setUp();
+  const next = { loginName: 'm.berger', password: '', client: 'D', token: 't-2' };
+  const expire = async (reply: () => void) => {
+    const preferences = base.getPickingPreferences(message);
+    const request = await sent();
+    reply();
+    request.flush({ code: 1, msg: '登录超时' });
+    await expect(preferences).rejects.toThrow('登录超时');
+  };
+  await expire(() => (context.$loginUser = next));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(flowService.exitFlow).not.toHaveBeenCalled();
+
+  await expire(() => undefined);
+  await vi.advanceTimersByTimeAsync(100);
+  context.$loginUser = { ...next };
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(flowService.exitFlow).toHaveBeenCalledOnce();
+  expect(flowService.doLogout).not.toHaveBeenCalled();
+});
+
 it('sends nothing for an operator who has signed out', async () => {
   const { base, context, flowService, message, http } = setUp();
   delete context.$loginUser;
