@@ -32,6 +32,35 @@ test('the back key gives up whatever hangs, and takes its questions along', asyn
   await expect(question).toBeHidden();
 });
 
+test('what is asked for again after Back does not wait for the reply that hangs', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  const hang = (path: string) => demo.fail(path, { wait: new Promise(() => undefined) });
+  /** Sooner than the browser's cache would let it. */
+  const isAsked = (path: string, times: number) =>
+    expect
+      .poll(() => demo.requests.filter(request => request.path.startsWith(path)).length, { timeout: 10_000 })
+      .toBe(times);
+
+  await page.goto('/?shell=phone');
+  hang('/wms/vk/login');
+  await chen.logIn();
+  await isAsked('/wms/vk/login', 1);
+  await chen.goBack();
+  await chen.isAt('password');
+  await chen.press('Enter');
+  await isAsked('/wms/vk/login', 2);
+  await expect(page.getByRole('radio')).toBeFocused();
+  await chen.press('Enter');
+
+  hang('/wms/vk/checkIn');
+  await chen.open('Receiving');
+  await isAsked('/wms/vk/checkIn', 1);
+  await chen.leave();
+  await chen.open('Receiving');
+  await isAsked('/wms/vk/checkIn', 2);
+  await chen.isAt('code');
+});
+
 test('in a plain browser the header leads away from a request that hangs', async ({ page, demo }) => {
   const chen = new Operator(page);
   await chen.signIn('l.chen', 'none');

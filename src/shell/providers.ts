@@ -1,5 +1,5 @@
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { FetchBackend, provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   inject,
   provideAppInitializer,
@@ -10,6 +10,7 @@ import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { RouteReuseStrategy, provideRouter } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
 import { PHONE_SHELL_READY } from '@core/host/phone-shell';
+import { besideTheCache } from '@core/http/beside-the-cache';
 import { readableFailures } from '@core/http/readable-failures';
 import { TabRouteReuseStrategy } from '@core/pages/route-reuse';
 import { dialogComponents } from '@dialogs/dialog-components';
@@ -23,7 +24,8 @@ export const appProviders: ApplicationConfig = {
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
     // Pages take turns all day long: with the styles of each coming and going, every turn would restyle the screen.
     { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
-    provideHttpClient(withInterceptors([readableFailures])),
+    provideHttpClient(withInterceptors([readableFailures, besideTheCache])),
+    FetchBackend,
     provideRouter(routes),
     { provide: RouteReuseStrategy, useExisting: TabRouteReuseStrategy },
     provideTranslations(),

@@ -27,6 +27,7 @@ interface Request {
   headers?: RequestHeaders;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
   reportProgress?: boolean;
+  cache?: RequestCache;
 }
 
 function formDataOf(body: unknown): FormData {
@@ -66,8 +67,9 @@ export class HttpOperations {
   readonly #cookies = inject(Cookies);
   readonly #bytes = inject(Bytes);
 
+  /** Goes past the browser's cache: that keeps replies, and holds a request back while an equal one hangs. */
   doGet<T = unknown>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
-    return this.#send('GET', url, { params, headers });
+    return this.#send('GET', url, { params, headers, cache: 'no-store' });
   }
 
   doGetText(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<string> {
