@@ -161,6 +161,20 @@ test('keys go on working after an Enter that came just as the actions opened', a
   await chen.isAt('quantity');
 });
 
+test('a function whose first call has failed starts again while the message still stands', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  demo.fail('/wms/vk/checkIn', { answer: { status: 500 } });
+  await chen.open('Receiving');
+  await expect(page.getByText('The server reports an error')).toBeVisible();
+  await page.getByRole('button', { name: 'Menu' }).tap();
+  await chen.open('Receiving');
+  await chen.isAt('code');
+});
+
 test('a menu item that is tapped while the menu slides away leaves the page to the operator', async ({
   page,
 }) => {

@@ -7,7 +7,7 @@ import {
   type ApplicationConfig,
 } from '@angular/core';
 import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
-import { RouteReuseStrategy, provideRouter } from '@angular/router';
+import { RouteReuseStrategy, provideRouter, withRouterConfig } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
 import { PHONE_SHELL_READY } from '@core/host/phone-shell';
 import { besideTheCache } from '@core/http/beside-the-cache';
@@ -26,7 +26,8 @@ export const appProviders: ApplicationConfig = {
     { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
     provideHttpClient(withInterceptors([readableFailures, besideTheCache])),
     FetchBackend,
-    provideRouter(routes),
+    // The item of the menu that was chosen last can be chosen again.
+    provideRouter(routes, withRouterConfig({ onSameUrlNavigation: 'reload' })),
     { provide: RouteReuseStrategy, useExisting: TabRouteReuseStrategy },
     provideTranslations(),
     { provide: DIALOG_COMPONENTS, useValue: dialogComponents },

@@ -2,14 +2,13 @@ import { Injector, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { omitBy } from 'es-toolkit/object';
 import { isNil } from 'es-toolkit/predicate';
-import { filter, take, type Subscription } from 'rxjs';
+import { filter, take, takeUntil, timer, type Subscription } from 'rxjs';
 import { Dialogs } from '../dialogs/dialogs';
 import type { OpenValue } from '../records/open';
 import { parseNodePath } from '../registry/node-paths';
 import { Session } from '../state/session';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
-import { later } from '../events/timing';
 import type { InvocationOptions } from '../pages/helper-base';
 import { PageService } from '../pages/page-service';
 import { NavigationEventType } from '../records/events';
@@ -125,13 +124,15 @@ export abstract class FlowEngine extends ServiceBase {
     const route = this.appState.activeFlowRoute;
     if (!route) return;
     this.leaveWork();
-    later(() => {
+    // Whoever has started it again by then wants to stay.
+    const wait = timer(this.appConfig.minuteDuration).pipe(takeUntil(route.initiator));
+    wait.subscribe(() => {
       if (this.appState.activeFlowRoute !== route) return;
       this.startAndThen(this.packageVariables.PRESERVED_APP_MAIN_FLOW, {}, () => {
         this.appState.clearNavigationState();
         this.receiver.onPlainMessage(NativeAction.Exit_Flow, ResponseMessage.onSuccess());
       });
-    }, this.appConfig.minuteDuration);
+    });
   }
 
   /** A flow that has shown no page is left at its end; a failed sign-in keeps the operator on the login page. */

@@ -2,6 +2,7 @@ import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { Dialogs } from '../dialogs/dialogs';
+import { pause } from '../events/timing';
 import { Logger } from '../logger';
 import type { PageBase } from '../pages/page-base';
 import { PageService } from '../pages/page-service';
@@ -186,6 +187,19 @@ it('leaves a flow that showed no page, also after a failure, when somebody is si
   await talk.start('Test.flow:Work');
   expect(talk.toasts).toEqual(['No network', 'No network']);
   expect(left).toHaveBeenCalledOnce();
+});
+
+it('stays when it is started again just as its failure has left the screen', async () => {
+  const replies = [new Error('No network'), null];
+  const find = () => pause(400).then(() => replies.shift());
+  const talk = talkWith([(_, call) => call('find'), scan], { find });
+  talk.appState.loginUser = { loginName: 'anna', password: '', client: '', token: '' };
+  await talk.start('Test.flow:Work');
+  await talk.settle(220);
+  expect(talk.toasts).toEqual(['No network']);
+  await talk.start('Test.flow:Work');
+  await talk.settle(400);
+  expect(talk.screen?.step).toBe('Work_1_1');
 });
 
 it('lets Back end a report that hangs before it has shown a page', async () => {

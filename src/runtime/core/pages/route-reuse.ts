@@ -42,8 +42,8 @@ export class TabRouteReuseStrategy implements RouteReuseStrategy {
   }
 
   shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
-    // The items of the menu share one route, and each of them needs a page of its own to start its flow.
-    return future.routeConfig === current.routeConfig && String(future.url) === String(current.url);
+    // The items of the menu share one route, and each choice needs a page of its own to start its flow.
+    return future.routeConfig === current.routeConfig && future.routeConfig?.path !== '**';
   }
 
   private openTabKey(route: ActivatedRouteSnapshot): string | undefined {
