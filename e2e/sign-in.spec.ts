@@ -136,6 +136,22 @@ test('a function in a group within a group of the menu is started with the keys'
   await chen.isAt('LPN');
 });
 
+test('whoever signs out while the menu still loads leaves nothing of it behind', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  let load!: () => void;
+  const file = '/android_asset/www/assets/files/pageletSettings.json';
+  demo.fail(file, { wait: new Promise<void>(resolve => (load = resolve)) });
+  const loading = page.waitForRequest(request => request.url().includes(file));
+  await chen.signIn();
+  const ended = (await loading).response().catch(() => null);
+  await chen.goBack();
+  await chen.isAt('loginName');
+  load();
+  await ended;
+  await chen.goBack();
+  await expect.poll(() => asked(page)).toContain('Exit_App');
+});
+
 test('a start that goes wrong, or at a wrong address, still ends in a login page that works', async ({
   page,
   demo,

@@ -11,11 +11,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatIcon } from '@angular/material/icon';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, debounceTime, firstValueFrom } from 'rxjs';
+import { Subject, debounceTime, delay, from, lastValueFrom, switchMap, tap } from 'rxjs';
 import { AppFiles } from '@core/files/app-files';
 import { PageButtons } from '@core/host/page-buttons';
 import { AppMessageReceiver } from '@core/events/message-receiver';
-import { later, pause } from '@core/events/timing';
+import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { Cursor } from '@core/input/cursor';
 import { InputGate } from '@core/input/input-gate';
@@ -88,11 +88,16 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
     }
   }
 
-  async loadSetting(): Promise<void> {
-    this.menuOptions = await this.menu.load();
-    await firstValueFrom(this.appFiles.loadPageletSettings());
-    await pause(this.appConfig.shortDuration);
-    this.pressToggle();
+  /** What loads for a login ends with it. */
+  loadSetting(): Promise<unknown> {
+    const loading = from(this.menu.load()).pipe(
+      tap(options => (this.menuOptions = options)),
+      switchMap(() => this.appFiles.loadPageletSettings()),
+      delay(this.appConfig.shortDuration),
+      tap(() => this.pressToggle()),
+      takeUntilDestroyed(this.destroyRef),
+    );
+    return lastValueFrom(loading, { defaultValue: undefined });
   }
 
   async navigateBackApp(): Promise<void> {
