@@ -78,6 +78,14 @@ it('waits a month for a monthly job', async () => {
   expect(runs).toEqual(['01-02 07:00', '02-01 06:00']);
 });
 
+it('runs a job once for all the times that the device has slept through', async () => {
+  await schedule.startInterval(message, { interval: 10, ...job('', 'hh:mm') });
+  await wait(0);
+  vi.setSystemTime(new Date(2024, 0, 2, 15, 0, 3));
+  await wait(20_000);
+  expect(runs).toEqual(['07:00', '15:00', '15:00']);
+});
+
 it('calls a service in the background, also after it has failed', async () => {
   const invoke = vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockRejectedValue('No network');
   await schedule.startInterval(message, {

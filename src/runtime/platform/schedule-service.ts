@@ -45,8 +45,13 @@ function cronOf(seconds: number): string {
   return seconds >= 60 ? `*/${Math.floor(seconds / 60)} * * * *` : `*/${Math.floor(seconds)} * * * * *`;
 }
 
-function* timesOf(cron: { nextRun(after: Date): Date | null }, start: Date, end: number): Iterator<Date> {
-  for (let time = cron.nextRun(start); time && time.getTime() <= end; time = cron.nextRun(time)) yield time;
+/** Times that pass while the device sleeps are left out: the run that was due when it fell asleep stands for all. */
+function* timesOf(cron: { nextRun(after: Date): Date | null }, end: number): Iterator<Date> {
+  let time = cron.nextRun(new Date());
+  while (time && time.getTime() <= end) {
+    yield time;
+    time = cron.nextRun(new Date(Math.max(time.getTime(), Date.now())));
+  }
 }
 
 const jobArgs = (rhythm: ArgumentInfo) => [
@@ -87,7 +92,7 @@ export class ScheduleService extends ServiceBase {
     // The parser would take a text with a colon for a single date.
     if (cron.includes(':')) throw new TypeError(`Not a cron expression: ${cron}`);
     const end = job.endDate ? new Date(job.endDate).getTime() : Infinity;
-    const cronExpression = timesOf(new Cron(cron, { mode: '5-or-6-parts' }), new Date(), end);
+    const cronExpression = timesOf(new Cron(cron, { mode: '5-or-6-parts' }), end);
     const intervalId = job.intervalId || timeBasedId();
     if (this.intervalMap.has(intervalId) || !(job.nodePath || typeof job.func === 'function'))
       return intervalId;
