@@ -147,6 +147,15 @@ describe('StorageService', () => {
     expect(await find()).toEqual([]);
   });
 
+  it('deletes the very row that was read, whatever its fields hold', async () => {
+    const line = { item: 'I1', received: new Date(noon) };
+    await save({ code: 'A', lots: ['L1', 'L2'], lines: [line] });
+    await save({ code: 'A', lots: ['L1'], lines: [line] });
+    const [read] = await find();
+    expect(await storage.delete({}, { tableName: 'task', conditions: read })).toBe(1);
+    expect(await find()).toHaveLength(1);
+  });
+
   it('finds and forgets values by their key', async () => {
     await storage.saveKeyValue({}, { key: 'printer', value: { name: 'P1' } });
     expect(await storage.findByKey({}, { key: 'printer' })).toMatchObject([{ value: { name: 'P1' } }]);

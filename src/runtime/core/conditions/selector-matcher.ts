@@ -1,4 +1,4 @@
-import { isPlainObject } from 'es-toolkit/predicate';
+import { isEqual, isPlainObject } from 'es-toolkit/predicate';
 
 /**
  * A condition over plain records: `{ lot: 'L1' }`, `{ lastUpdated: { $lte: 5 } }`, several keys joined by
@@ -17,7 +17,7 @@ const plain = (value: unknown): unknown => (value instanceof Date ? value.getTim
 
 const equals = (wanted: unknown): Test<unknown> => {
   const known = plain(wanted);
-  return value => plain(value) === known;
+  return value => isEqual(plain(value), known);
 };
 
 /** Only values of one type have an order: a record without the field lies neither before nor after. */
