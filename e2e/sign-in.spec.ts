@@ -63,8 +63,59 @@ test('a working day: sign in, ask after the connection twice, put nothing away, 
   await expect.poll(() => asked(page)).toContain('Exit_App');
 });
 
+test('a badge that is scanned before the server list is there signs in as soon as it is', async ({
+  page,
+  demo,
+}) => {
+  let arrive!: () => void;
+  demo.fail('/update/app/settings', { wait: new Promise<void>(resolve => (arrive = resolve)) });
+  const chen = new Operator(page);
+  await page.goto('/?shell=phone');
+  await chen.logIn();
+  await expect(page.locator('loading-overlay')).toBeAttached();
+  await expect(page.locator('.wrong')).toHaveCount(0);
+  arrive();
+  await expect(page.getByRole('radio')).toBeFocused();
+});
+
+for (const [state, spoil] of Object.entries({
+  'is missing': () => Reflect.defineProperty(window, 'indexedDB', { value: undefined }),
+  'is refused': () =>
+    (IDBFactory.prototype.open = () => {
+      throw new DOMException('Access denied', 'SecurityError');
+    }),
+  'never answers': () => (IDBOpenDBRequest.prototype.addEventListener = () => undefined),
+})) {
+  test(`a device whose storage ${state} ends the sign-in and is named as the cause`, async ({ page }) => {
+    await page.addInitScript(spoil);
+    const chen = new Operator(page);
+    await chen.signIn();
+    await expect(page.locator('app-toast')).toContainText('The storage of this device cannot be opened');
+    await chen.isAt('password');
+  });
+}
+
 test.describe('on a Chinese device', () => {
   test.use({ locale: 'zh-CN' });
+
+  for (const [failure, fault, text] of [
+    ['is lost', { cut: 'before' }, '服务器无响应'],
+    ['does not come', { wait: 60_000 }, '等待响应超时'],
+  ] as const) {
+    test(`a server list that ${failure} is told in Chinese, however late the texts come`, async ({
+      page,
+      demo,
+    }) => {
+      demo.fail('/update/app/settings', fault);
+      const isOver = page.waitForEvent('requestfailed', request => request.url().includes('.settings.json'));
+      await page.route('**/zh.json', async route => {
+        await isOver;
+        await route.continue();
+      });
+      await page.goto('/?shell=phone');
+      await expect(page.locator('app-toast')).toContainText(text);
+    });
+  }
 
   test('an operator with a Chinese name works in the second of two warehouses, also in a plain browser', async ({
     page,

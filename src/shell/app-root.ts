@@ -80,11 +80,8 @@ export class AppRoot extends PageBase implements OnInit {
   }
 
   private async prepareRunning(): Promise<void> {
-    try {
-      await this.showLoading(() => this.settingsLoad.run(), this);
-    } catch (failure) {
-      void this.showError(errorText(failure));
-    }
+    // Nothing covers the login page meanwhile: a badge may be scanned at once.
+    await this.settingsLoad.run().catch(failure => void this.showError(errorText(failure)));
     // What fails to load is the sign-in's to deal with.
     requestIdleCallback(() => this.restOfTerminal.load().catch(() => undefined));
   }

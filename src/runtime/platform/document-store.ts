@@ -1,6 +1,10 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { matches, type Selector } from '@core/conditions/selector-matcher';
+import { Logger } from '@core/logger';
+import { errorText } from '@core/records/reply';
+import { AppConfig } from '@core/state/app-config';
 import { openDB, type DBSchema, type IDBPDatabase, type IDBPObjectStore } from 'idb';
+import { defer, firstValueFrom, timeout } from 'rxjs';
 import { v4 as uuid } from 'uuid';
 
 /** A record as the store keeps it. */
@@ -67,22 +71,18 @@ export class DocumentDatabase {
 /** Named databases of plain records, kept on the device. */
 @Injectable({ providedIn: 'root' })
 export class DocumentStore {
+  private readonly config = inject(AppConfig);
+  private readonly logger = inject(Logger);
   private connection?: Promise<IDBPDatabase<Schema>>;
 
+  /** A device that is out of order may have no storage, refuse it, or never answer. */
   open(): Promise<IDBPDatabase<Schema>> {
-    const forget = () => (this.connection = undefined);
-    this.connection ??= openDB<Schema>('terminal', 1, {
-      upgrade(database) {
-        const documents = database.createObjectStore('documents', { keyPath: ['db', 'doc._id'] });
-        documents.createIndex('lastUpdated', ['db', 'doc.lastUpdated']);
-        documents.createIndex('created', ['db', 'doc.created']);
-      },
-      terminated: forget,
-    }).catch(failure => {
-      forget();
-      throw failure;
-    });
-    return this.connection;
+    const opening = defer(() => this.connect()).pipe(timeout(1000 * this.config.shortTimeout));
+    return (this.connection ??= firstValueFrom(opening).catch(failure => {
+      this.connection = undefined;
+      this.logger.error(errorText(failure));
+      throw new Error('The storage of this device cannot be opened');
+    }));
   }
 
   /**
@@ -103,5 +103,16 @@ export class DocumentStore {
       transaction.done,
     ]);
     return result;
+  }
+
+  private connect(): Promise<IDBPDatabase<Schema>> {
+    return openDB('terminal', 1, {
+      upgrade(database) {
+        const documents = database.createObjectStore('documents', { keyPath: ['db', 'doc._id'] });
+        documents.createIndex('lastUpdated', ['db', 'doc.lastUpdated']);
+        documents.createIndex('created', ['db', 'doc.created']);
+      },
+      terminated: () => (this.connection = undefined),
+    });
   }
 }

@@ -21,6 +21,7 @@ import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { RestOfTerminal } from '../start/rest-of-terminal';
+import { SettingsLoad } from '../start/settings-load';
 
 /**
  * The first screen: who signs in, and to which warehouse server. Its fields are plain elements, since everything
@@ -46,11 +47,14 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   password = '';
   /** The operator wanted to log in; what is missing shows from then on. */
   protected isTried = false;
+  /** There was none to choose from when the login began. */
+  protected isServerMissing = false;
   /** Fields that had the cursor and lost it. */
   protected readonly leftFields = new Set<HTMLInputElement>();
   private readonly cursor = inject(Cursor);
   private readonly flowService = inject(FlowService);
   private readonly restOfTerminal = inject(RestOfTerminal);
+  private readonly settingsLoad = inject(SettingsLoad);
   private readonly appState = inject(AppState);
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
@@ -84,7 +88,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   doLogin(event: Event): void {
     event.preventDefault();
     this.isTried = true;
-    if (this.serverOption && this.loginName && this.password) this.submissions.next();
+    if (this.loginName && this.password) this.submissions.next();
   }
 
   protected isMissing(field: HTMLInputElement): boolean {
@@ -109,15 +113,19 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   }
 
   private async startLogin(): Promise<void> {
-    const { serverOption, loginName, password, authType } = this;
+    const { loginName, password, authType } = this;
     // What went wrong at the last attempt must not stand over this one.
     this.dismissToast();
     try {
-      await this.showLoading(() => this.restOfTerminal.load(), this);
+      // Why there is no list has been told already.
+      const serverList = this.settingsLoad.serverList.catch(() => undefined);
+      await this.showLoading(() => Promise.all([this.restOfTerminal.load(), serverList]), this);
     } catch {
       // A browser that once failed to get a script never asks for it again: only a fresh start helps.
       return location.reload();
     }
+    const { serverOption } = this;
+    this.isServerMissing = !serverOption;
     if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });
   }
 }

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, forkJoin, tap } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { AppFiles } from '@core/files/app-files';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { NativeAction } from '@core/records/native-action';
-import { AppConfig, type AppSettingsFile } from '@core/state/app-config';
+import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { KeyboardLift } from './keyboard-lift';
 
@@ -18,27 +18,30 @@ export class SettingsLoad {
   private readonly appFiles = inject(AppFiles);
   private readonly keyboardLift = inject(KeyboardLift);
 
-  /** The files are on their way while the first screen is still being drawn. */
-  private readonly files = firstValueFrom(this.readFiles());
+  /** Both files are on their way while the first screen is still being drawn. */
+  private readonly texts = this.readTexts();
+  /** Only "Log in" has to wait for it. */
+  readonly serverList = this.readServerList();
 
   constructor() {
     // `run` reports it.
-    this.files.catch(() => undefined);
+    this.serverList.catch(() => undefined);
   }
 
   async run(): Promise<void> {
     this.listenToPhoneShell();
-    await this.files;
+    // What goes wrong with the list is told in the operator's language.
+    await this.texts;
+    await this.serverList;
   }
 
-  private readFiles() {
+  private readTexts(): Promise<unknown> {
     this.appState.lang = this.translateService.getBrowserLang() ?? '';
-    const texts = this.translateService.use(this.appState.lang);
-    const settings = this.appFiles.readAppSettings().pipe(tap(file => this.takeSettings(file)));
-    return forkJoin([texts, settings]);
+    return firstValueFrom(this.translateService.use(this.appState.lang));
   }
 
-  private takeSettings(settings: AppSettingsFile): void {
+  private async readServerList(): Promise<void> {
+    const settings = await firstValueFrom(this.appFiles.readAppSettings());
     this.appConfig.serverOptions = (settings.content ?? []).map((option, index) => ({ ...option, index }));
     this.appConfig.importBaseSettings(settings);
   }
