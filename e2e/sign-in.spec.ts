@@ -95,6 +95,23 @@ for (const [state, spoil] of Object.entries({
   });
 }
 
+test('a list whose settings were lost says so in its place, and is there at the next try', async ({
+  page,
+}) => {
+  // Once after the sign-in, and once more when the list is opened.
+  await page.route('**/pageletSettings.json*', route => route.abort(), { times: 2 });
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.openMenu();
+  await chen.open('Inventory transfer', 'Inventory management');
+  await expect(page.locator('page-frame main')).toHaveText('No answer from the server');
+  await chen.leave();
+  await chen.open('Inventory transfer', 'Inventory management');
+  await page.getByLabel('Location is equal to').fill('D-04-01');
+  await chen.press('Enter');
+  await expect(chen.row('D-04-01')).toHaveCount(2);
+});
+
 test.describe('on a Chinese device', () => {
   test.use({ locale: 'zh-CN' });
 

@@ -12,6 +12,7 @@ export const listPage = (title: string, project: string, name: string): PageView
   accessor: name,
   content: {
     component: WorkListComponent,
+    hasSettings: true,
     inputs: {
       nodePath: () => `${project}.KVR.list:${name}`,
       autoFocus: () => true,

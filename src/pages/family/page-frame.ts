@@ -1,16 +1,22 @@
 import {
   Component,
+  DestroyRef,
   ViewContainerRef,
   inject,
   inputBinding,
   input,
   outputBinding,
+  signal,
   viewChild,
   type AfterViewInit,
   type OnInit,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppFiles } from '@core/files/app-files';
 import type { PageletEvent } from '@core/records/events';
+import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
@@ -33,8 +39,13 @@ export class PageFrame implements OnInit, AfterViewInit {
   readonly page = input.required<GeneratedPage>();
   private readonly area = viewChild.required('area', { read: ViewContainerRef });
   private readonly workForm = viewChild(WorkFormComponent);
+  private readonly appFiles = inject(AppFiles);
   private readonly appState = inject(AppState);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly styles = inject(AppConfig).styles;
+
+  /** Why the pagelet is not there. */
+  protected readonly failure = signal('');
 
   /** The pagelet spans twelve rows; unless a height is configured for them, they share the page. */
   protected get tileHeight(): number | null {
@@ -50,12 +61,25 @@ export class PageFrame implements OnInit, AfterViewInit {
 
   ngOnInit(): void {
     const { content } = this.page().view;
-    if ('component' in content) this.host(content);
+    if (!('component' in content)) return;
+    if (content.hasSettings && !this.appState.context.$pageletSettings) void this.hostWithSettings(content);
+    else this.host(content);
   }
 
   ngAfterViewInit(): void {
     const workForm = this.workForm();
     if (workForm) this.page().hostPagelet(workForm);
+  }
+
+  /** The settings file was lost after the sign-in: it is read again for the first page that needs it. */
+  private async hostWithSettings(content: HostedComponent): Promise<void> {
+    const settings = this.appFiles.loadPageletSettings().pipe(takeUntilDestroyed(this.destroyRef));
+    try {
+      await this.page().showLoading(() => firstValueFrom(settings), this);
+      this.host(content);
+    } catch (failure) {
+      this.failure.set(errorText(failure));
+    }
   }
 
   private host({ component, pagelet, inputs = {} }: HostedComponent): void {

@@ -19,6 +19,8 @@ export interface PageView {
 /** A pagelet of its own. */
 export interface HostedComponent {
   component: Type<PageletBase>;
+  /** It cannot do without its entry in the settings file. */
+  hasSettings?: true;
   /** The page's pagelet, where the component only frames it. */
   pagelet?: (component: PageletBase) => PageletBase;
   /** What it is given beside the body, by input. */

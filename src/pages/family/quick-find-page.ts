@@ -8,6 +8,7 @@ export const quickFindPage = (title: string, name: QuickFindName): PageView => (
   accessor: name,
   content: {
     component: QuickFindScreen,
+    hasSettings: true,
     pagelet: screen => (screen as QuickFindScreen).quickFind(),
     inputs: {
       name: () => name,

@@ -84,6 +84,8 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
     try {
       await this.showLoading(() => this.loadSetting(), this);
     } catch (failure) {
+      // The menu stays closed, and its toggle is the way on.
+      this.focusToggle();
       await this.showError(errorText(failure));
     }
   }
