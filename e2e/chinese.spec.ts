@@ -24,6 +24,7 @@ const untranslated = [
   'Pick By Cart',
   'Putaway by Cart',
   'Putaway QuickFind',
+  'Replenishment Putaway Task',
   'Task execution verification failed',
   'Task Execution Verification',
   'Task List',

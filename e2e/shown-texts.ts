@@ -1,4 +1,5 @@
 import { readFileSync, readdirSync } from 'node:fs';
+import { TimeoutError } from 'rxjs';
 import ts from 'typescript';
 
 /** Reads as words for a person: "Receipt Id", "No matching record found"; not "ReceiptIdForm" or "Exit_App". */
@@ -19,8 +20,7 @@ const isCode = ({ parent }: ts.Node): boolean =>
 function inSource(file: string, source: string): string[] {
   const texts: string[] = [];
   const visit = (node: ts.Node): void => {
-    if (ts.isTemplateLiteral(node))
-      texts.push(...(node.getText().includes('</') ? quotedIn(node.getText()) : []));
+    if (ts.isTemplateLiteral(node) && node.getText().includes('</')) texts.push(...quotedIn(node.getText()));
     else if (ts.isStringLiteral(node) && !isCode(node) && isWording(node.text)) texts.push(node.text);
     else node.forEachChild(visit);
   };
@@ -32,13 +32,19 @@ function inFile(file: string): string[] {
   const source = readFileSync(file, 'utf8');
   if (file.endsWith('.ts')) return inSource(file, source);
   if (file.endsWith('.html')) return quotedIn(source);
-  return [...source.matchAll(/"(?:displayName|title)": "(.+?)"/g)].map(([, text]) => text).filter(isWording);
+  return [...source.matchAll(/"(?:displayName|title|desc)": "(.+?)"/g)]
+    .map(([, text]) => text)
+    .filter(isWording);
 }
+
+/** Failures that reach the operator in a library's own words. */
+const fromLibraries: [text: string, origin: string][] = [[new TimeoutError().message, 'rxjs']];
 
 /** Every text that the terminal may show, with a file in which it stands. */
 export function shownTexts(): Map<string, string> {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter(file => /(?<!\.spec)\.ts$|\.html$|(menu|pageletSettings)\.json$/.test(file))
     .filter(file => !/^(testing|index\.html)/.test(file));
-  return new Map(files.flatMap(file => inFile(`src/${file}`).map(text => [text, file])));
+  const own = files.flatMap(file => inFile(`src/${file}`).map((text): [string, string] => [text, file]));
+  return new Map([...own, ...fromLibraries]);
 }
