@@ -1,20 +1,14 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Dialogs } from '@core/dialogs/dialogs';
 import { COMPONENT_CONTROL, type OverlayContext } from '@core/dialogs/popover';
-import { AppMessageReceiver, type ReceiverEvent } from '@core/events/message-receiver';
+import { Progress, type ProgressOptions } from '@core/dialogs/progress';
 import { later } from '@core/events/timing';
-import { errorText, isSuccess } from '@core/records/reply';
-import { AppConfig } from '@core/state/app-config';
-import { Subject, timeout } from 'rxjs';
 import { BusyPlate } from './busy-plate';
 
 interface ProgressData extends OverlayContext<true> {
   /** Under this id the progress is reported. */
   correlationId: string;
-  /** The longest wait for the next report, in seconds. */
-  options?: { maxWaitTimeout?: number };
+  options?: ProgressOptions;
 }
 
 /**
@@ -28,37 +22,18 @@ interface ProgressData extends OverlayContext<true> {
 })
 export class ProgressSpinner {
   private readonly data = inject<ProgressData>(COMPONENT_CONTROL);
-  private readonly dialogs = inject(Dialogs);
-  private readonly reports = new Subject<number>();
   readonly percent = signal(0);
 
   constructor() {
-    const longestWait = this.data.options?.maxWaitTimeout ?? inject(AppConfig).requestTimeout;
-    this.reports.pipe(timeout(longestWait * 1000), takeUntilDestroyed()).subscribe({
-      next: percent => this.show(percent),
-      error: failure => this.fail(failure),
-    });
-    const stopListening = inject(AppMessageReceiver).addCorrelationListener(
-      this.data.correlationId,
-      event => this.report(event),
-      this,
-    );
-    inject(DestroyRef).onDestroy(stopListening);
-  }
-
-  private report({ response: { code, data, msg } }: ReceiverEvent<{ percent: number }>): void {
-    if (!isSuccess(code)) this.reports.error(msg);
-    else if (data) this.reports.next(data.percent);
-  }
-
-  private show(percent: number): void {
-    this.percent.set(percent);
-    if (percent >= 100) this.leave(() => this.data.overlayEmitter.emit(true));
-  }
-
-  private fail(failure: unknown): void {
-    void this.dialogs.showError(errorText(failure));
-    this.leave(() => this.data.overlayEmitter.error(failure));
+    const { correlationId, options, overlayEmitter } = this.data;
+    const reports = inject(Progress)
+      .follow(correlationId, options)
+      .subscribe({
+        next: percent => this.percent.set(percent),
+        error: failure => this.leave(() => overlayEmitter.error(failure)),
+        complete: () => this.leave(() => overlayEmitter.emit(true)),
+      });
+    inject(DestroyRef).onDestroy(() => reports.unsubscribe());
   }
 
   /** On a later turn, so that the report at hand is dealt with first. */
