@@ -48,7 +48,7 @@ export class AboutPage extends GeneratedPage {
 
   async doCheckUpdate(): Promise<void> {
     const { running } = this.installation;
-    // The spinner tells of a failure by itself.
+    // A failure has been told by then.
     if (running) await this.dialogs.showProgressSpinner(running, INSTALL_PROGRESS).catch(() => undefined);
     else await this.upgrade().catch(failure => void this.showError(errorText(failure)));
   }

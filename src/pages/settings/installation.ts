@@ -12,6 +12,7 @@ export class Installation {
   /** The correlation id of the one that runs. */
   running?: string;
 
+  /** It runs until it is done, fails or falls silent. */
   async follow(correlationId: string, start: () => Promise<unknown>): Promise<void> {
     this.running = correlationId;
     const watch = this.progress.follow(correlationId, INSTALL_PROGRESS).subscribe({ error: () => undefined });
