@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
-import { holder, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { holderAmong, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { roundQuantity } from '@projects/warehouse/records/quantities';
 import { firstFailed, type ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
@@ -44,7 +44,7 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
         }),
       carryOut: async ({ quantity }, { user }) => {
         if (isPartial) return { partialConfirmedQty: inEaches(quantity) };
-        if (isPhaseTwo(group) || !group.detailList.some(detail => holder(detail, user.loginName))) return {};
+        if (isPhaseTwo(group) || !holderAmong(group.detailList, user.loginName)) return {};
         const text = 'The task has already been assigned to another user, do you want to quit?';
         await this.showAlert('Whether to confirm', text);
         return undefined;

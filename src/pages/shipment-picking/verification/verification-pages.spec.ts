@@ -125,8 +125,8 @@ describe('the pick of one detail', () => {
 describe('the pick of a group', () => {
   const whole = { partialFlag: false, partialQuantity: 0 };
   const part = { partialFlag: true, partialQuantity: 100 };
-  const openGroup = (choice: object, given: Given = {}, holders = ['l.chen', '']) => {
-    const detailList = holders.map(assignedUser => aDetail({ assignedUser, status: 900 }));
+  const openGroup = (choice: object, given: Given = {}, colleague: Given = {}) => {
+    const detailList = [{ assignedUser: 'l.chen' }, { assignedUser: '' }, colleague].map(aDetail);
     const groupedTaskDetail = {
       ...aDetail({ totalQty: 120, fromQty: 120, csQty: 10, ...given }),
       detailList,
@@ -152,12 +152,13 @@ describe('the pick of a group', () => {
     expect([page.results[0], page.toast]).toEqual([result, result ? '' : failedOn('Quantity')]);
   });
 
-  it.each<[string, object, Given, boolean]>([
-    ['stops a whole pick', whole, {}, true],
-    ['does not stop a partial pick', part, {}, false],
-    ['does not stop the second phase', whole, { twoPhaseFlag: '1', fromTransitLoc: 'A-01' }, false],
-  ])('a detail of a colleague, even a finished one, %s', async (_, choice, given, stops) => {
-    const { page } = await openGroup(choice, given, ['l.chen', 'm.berger']);
+  it.each<[string, object, Given, number, boolean]>([
+    ['stops a whole pick', whole, {}, 100, true],
+    ['does not stop it once it is finished', whole, {}, 900, false],
+    ['does not stop a partial pick', part, {}, 100, false],
+    ['does not stop the second phase', whole, { twoPhaseFlag: '1', fromTransitLoc: 'A-01' }, 100, false],
+  ])('a detail of a colleague %s', async (_, choice, given, status, stops) => {
+    const { page } = await openGroup(choice, given, { assignedUser: 'm.berger', status });
     await page.scan('A-01');
     await page.press('Enter');
     expect(page.dialog.includes('already been assigned to another user')).toBe(stops);

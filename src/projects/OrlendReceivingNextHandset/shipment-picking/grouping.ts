@@ -1,6 +1,7 @@
 import { compact, minBy, pick, sumBy, uniq } from 'es-toolkit';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
 import { groupsBy, sortedBy } from '../../warehouse/records/ordering';
+import { leftToPick } from '../../warehouse/records/picking-details';
 import { roundQuantity } from '../../warehouse/records/quantities';
 
 export interface Grouping {
@@ -48,7 +49,7 @@ export const groupOf = (detailList: PickingTaskDetail[]): GroupedPickingTaskDeta
   ...pick(detailList[0], SHARED),
   lot: detailList[0].lot ?? '',
   attribute1: uniq(compact(detailList.map(({ attribute1 }) => attribute1))).join('/'),
-  fromQty: roundQuantity(sumBy(detailList, ({ fromQty }) => fromQty)),
+  fromQty: leftToPick(detailList),
   totalQty: roundQuantity(sumBy(detailList, ({ totalQty }) => totalQty)),
   taskStatus: minBy(detailList, ({ status }) => Number(status))!.status,
   detailList,

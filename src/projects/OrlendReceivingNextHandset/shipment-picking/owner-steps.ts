@@ -1,7 +1,7 @@
 import { errorText } from '@core/records/reply';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
-import { holder, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
+import { holder, holderAmong, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 import { isPickedInParts } from './pick-quantities';
@@ -45,7 +45,7 @@ export async function assignPickingGroupTaskOwner(
     // One operator fetches its pallets and another its cases, so it belongs to neither.
     if (!isTwoPhase(group) && isPickedInParts(group)) return false;
 
-    const user = group.detailList.find(detail => holder(detail, operator))?.assignedUser;
+    const user = holderAmong(group.detailList, operator);
     if (user) {
       const text = 'The task has already been assigned to user {{user}}, do you want to quit?';
       await call.service.flowService.showAlert(call.message, { title, text, interpolateParams: { user } });
@@ -63,7 +63,7 @@ export async function checkOtherAssignedUsers(
   { taskDetailList, loginName }: { taskDetailList: PickingTaskDetail[]; loginName: string },
   call: Call,
 ): Promise<boolean> {
-  if (!taskDetailList.some(detail => holder(detail, loginName))) return true;
+  if (!holderAmong(taskDetailList, loginName)) return true;
   const quits = await servicesOf(call).art.showBasicConfirm({
     title,
     text: 'The task has already been assigned to another user, do you want to quit?',

@@ -63,7 +63,7 @@ describe('groups', () => {
     expect(overlooked).toEqual([]);
   });
 
-  it('add up their details, and are as far as the least of them', () => {
+  it('add up what is open of their details, and are as far as the least of them', () => {
     const group = groupOf(
       details(
         { attribute1: 'A', status: '900' },
@@ -72,7 +72,7 @@ describe('groups', () => {
         { attribute1: 'A' },
       ),
     );
-    expect(group).toMatchObject({ attribute1: 'A/B', lot: '', fromQty: 4, totalQty: 8, taskStatus: 100 });
+    expect(group).toMatchObject({ attribute1: 'A/B', lot: '', fromQty: 3, totalQty: 8, taskStatus: 100 });
   });
 
   it('for a cart hold one item at one location', () => {
@@ -165,11 +165,11 @@ describe('ownership', () => {
     ],
     [
       'assignPickingGroupTaskOwner',
-      'stops at a colleague, even at his finished detail',
+      'passes over what a colleague has finished',
       [{}, { ...held, status: 900 }],
-      true,
-      [],
-      1,
+      false,
+      [1],
+      0,
     ],
     [
       'assignPickingGroupTaskOwner',

@@ -132,6 +132,17 @@ describe('the roads of picking', () => {
     ]);
   });
 
+  it('ask for nothing that a colleague has finished, though the server keeps its quantity', async () => {
+    const talk = new PickingTalk({ [ASK]: true });
+    Object.assign(talk.detailsOf('S1001')[0], { status: 900, assignedUser: 'k.novak' });
+    await talk.begin('ByOrder', 5001, 'S1001');
+    expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
+    await talk.choose(COD);
+    expect(talk.screen!.body['groupedTaskDetail'].fromQty).toBe(12);
+    await talk.answer();
+    expect([talk.leftOf('S1001'), talk.toasts]).toEqual([[24, 7, 0], []]);
+  });
+
   it('lead on with what the terminal knows when no list can be read after the last pick', async () => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1001', 'S1001', COD);

@@ -23,6 +23,10 @@ export const holder = (
   loginName: string,
 ): string | undefined => (assignedUser && assignedUser !== loginName ? assignedUser : undefined);
 
+/** The colleague who holds some of the details. What he has finished holds nobody up. */
+export const holderAmong = (details: PickingTaskDetail[], loginName: string): string | undefined =>
+  details.find(detail => isOpen(detail) && holder(detail, loginName))?.assignedUser;
+
 /** A completed detail may still name the quantity that it once had. */
 export const leftToPick = (details: PickingTaskDetail[]): number =>
   roundQuantity(sumBy(details.filter(isOpen), ({ fromQty }) => fromQty));
