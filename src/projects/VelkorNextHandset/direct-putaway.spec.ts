@@ -153,13 +153,14 @@ it('finds no container where the server answers with nothing', async () => {
   expect(talk.toasts.at(-1)).toBe('No matching record found');
 });
 
-it('puts a container away at the second try when the first never reached the server', async () => {
-  const talk = await scan('LPN1001');
-  talk.fail(PUTAWAY, { cut: 'before' });
-  await confirm(talk, 48);
-  await confirm(talk, 48);
-  expect(left(talk)).toBe(48);
-  await talk.settle(1500);
-  await confirm(talk, 48);
-  expect(left(talk)).toBe(0);
-});
+it.each<Fault>([{ cut: 'before' }, { refuse: 'Location B-02-01 is frozen' }])(
+  'puts a container away at another place right after %o',
+  async fault => {
+    const talk = await scan('LPN1001');
+    talk.fail(PUTAWAY, fault);
+    await confirm(talk, 48, 'EA', 'B-02-01');
+    expect([left(talk), talk.toasts.length]).toEqual([48, 1]);
+    await confirm(talk, 48);
+    expect(left(talk)).toBe(0);
+  },
+);

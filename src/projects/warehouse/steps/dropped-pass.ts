@@ -13,8 +13,8 @@ export function oncePer(ms: number): <R>(call: () => Promise<R>) => Promise<R> {
     if (now - last < ms) throw PASS_DROPPED;
     last = now;
     return call().catch(failure => {
-      // A bounce that has booked nothing must not bar the press that is meant.
-      if (failure === PASS_DROPPED) last = -Infinity;
+      // The pause is for what was booked: what was refused is mended at once.
+      last = -Infinity;
       throw failure;
     });
   };
