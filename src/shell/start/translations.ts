@@ -2,14 +2,17 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, inject, type EnvironmentProviders, type Provider } from '@angular/core';
 import {
   MissingTranslationHandler,
+  TranslateDefaultParser,
   TranslateLoader,
   TranslateParser,
   provideMissingTranslationHandler,
   provideTranslateLoader,
+  provideTranslateParser,
   provideTranslateService,
   type MissingTranslationHandlerParams,
   type TranslationObject,
 } from '@ngx-translate/core';
+import { isNil } from 'es-toolkit';
 import { catchError, of, type Observable } from 'rxjs';
 
 /** Reads the texts of a language; a language without a file runs on the source texts. */
@@ -21,6 +24,14 @@ class FileLoader implements TranslateLoader {
     return this.http
       .get<TranslationObject>(`assets/i18n/${encodeURIComponent(language)}.json`)
       .pipe(catchError(() => of({})));
+  }
+}
+
+/** What a record lacks leaves its place in the text empty. */
+@Injectable()
+class RecordParser extends TranslateDefaultParser {
+  protected override formatValue(value: unknown): string | undefined {
+    return isNil(value) ? '' : super.formatValue(value);
   }
 }
 
@@ -37,5 +48,6 @@ class SourceText implements MissingTranslationHandler {
 export const provideTranslations = (): (Provider | EnvironmentProviders)[] =>
   provideTranslateService({
     loader: provideTranslateLoader(FileLoader),
+    parser: provideTranslateParser(RecordParser),
     missingTranslationHandler: provideMissingTranslationHandler(SourceText),
   });
