@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import { holderAmong, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
-import { roundQuantity } from '@projects/warehouse/records/quantities';
+import { isBookable, roundQuantity } from '@projects/warehouse/records/quantities';
 import { firstFailed, type ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
@@ -12,8 +12,6 @@ import { factsOf, locationFact, openFact, totalFact } from './picking-facts';
 type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendPickingGroupVerificationPage'];
 type Body = Contract['body'];
 type Result = Contract['result'];
-
-const isCount = (eaches: number) => Number.isInteger(eaches) && eaches > 0;
 
 /** Verifies the pick of a whole group, or of a part of it. It is the flow that books. */
 @Component({ selector: 'orlend-picking-group-verification', imports: [ScanScreen], template: SCAN_SCREEN })
@@ -27,6 +25,7 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
     const actualLocationCode = locationToPickFrom(group);
     const unit = displayUnit({ ...group, fromQty: isPartial ? partialQuantity : group.fromQty });
     const inEaches = (quantity: number) => roundQuantity(quantity * unit.convertedUom);
+    const isPart = (eaches: number) => Number.isInteger(eaches) && isBookable(eaches, group.fromQty);
     return {
       facts: [
         ...factsOf(group, 'trailerPlate', 'loadId'),
@@ -40,7 +39,7 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
       verify: ({ locationCode, quantity }) =>
         firstFailed({
           locationCode: locationCode === actualLocationCode,
-          quantity: isPartial ? isCount(inEaches(quantity)) : quantity === unit.convertedQty,
+          quantity: isPartial ? isPart(inEaches(quantity)) : quantity === unit.convertedQty,
         }),
       carryOut: async ({ quantity }, { user }) => {
         if (isPartial) return { partialConfirmedQty: inEaches(quantity) };

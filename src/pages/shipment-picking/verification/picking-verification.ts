@@ -31,7 +31,7 @@ export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickVa
         firstFailed({
           locationCode: locationCode === actualLocationCode,
           // As it is now: what has been picked does not pass a second time.
-          quantity: quantity === displayUnit(taskDetail).convertedQty,
+          quantity: quantity > 0 && quantity === displayUnit(taskDetail).convertedQty,
         }),
       carryOut: async ({ quantity }, tools) => {
         await pickDetail(tools, taskDetail, { qty: quantity * unit.convertedUom, pickedTaskListingPref });

@@ -51,6 +51,7 @@ describe('the pick of one detail', () => {
     ['B-02', '1', {}, 'Location'],
     ['A-01', '1', {}, 'Quantity'],
     ['A-01', '24', {}, 'Quantity'],
+    ['A-01', '0', { fromQty: 0 }, 'Quantity'],
   ])('refuses "%s" and %s of %o, and waits at %s', async (location, quantity, given, field) => {
     const { page, server } = await openPick(aDetail(given));
     await page.scan(location);

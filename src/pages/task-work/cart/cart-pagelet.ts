@@ -10,7 +10,7 @@ import type { TaskDetail } from '@projects/warehouse/records';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import type { CartSide } from './cart-lines';
-import { failedField, hasQuantityLeft, openLineAt } from './cart-rules';
+import { hasQuantityLeft, openLineAt } from './cart-rules';
 
 interface CartValues {
   pickingCartPos: string;
@@ -59,14 +59,7 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
   /** Nothing when the operator leaves the dialog. */
   private async askQuantity(taskDetail: TaskDetail): Promise<number | undefined> {
     const page = this.pageService.findPage('VelkorNextHandset.KVR.page:TaskDetailVerificationPage')!;
-    const body: TaskDetailVerificationPageBody = {
-      taskDetail,
-      willNavigate: async value => {
-        if (!failedField(taskDetail, value)) return value;
-        await this.showError('Task execution verification failed');
-        return null;
-      },
-    };
+    const body: TaskDetailVerificationPageBody = { taskDetail };
     const value: TaskDetailVerificationPageResult | undefined = await this.showModal(
       page,
       'Task Execution Verification',

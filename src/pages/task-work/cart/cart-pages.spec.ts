@@ -76,20 +76,28 @@ describe('a line that wants to be verified', () => {
   it.each([
     [both, 'cod', '4', 6],
     [both, 'COD', '10', 0],
-    [both, 'SALMON', '4', undefined],
-    [both, 'COD', '0', undefined],
-    [both, 'COD', '10.5', undefined],
     [{ verifyQuantity: 1 }, 'SALMON', '4', 6],
-    [{ verifyItem: 1 }, 'COD', '11', 0],
+    [{ verifyItem: 1 }, 'COD', '4', 6],
   ])('with %o is left by %s and %s at %s', async (flags, itemCode, quantity, rest) => {
     const { page, submit, left } = await open([flags]);
     await submit('P1');
     await page.scan(itemCode);
     await page.scan(quantity);
-    await page.wait(200);
-    const isRefused = rest === undefined;
-    expect([left(), !!page.dialog]).toEqual([[rest ?? 10], isRefused]);
-    expect(page.toast).toBe(isRefused ? 'Task execution verification failed' : '');
+    expect([left(), page.dialog, page.toast]).toEqual([[rest], '', '']);
+  });
+
+  it.each([
+    ['SALMON', '4', 'Item code', ['COD', '4']],
+    ['COD', '0', 'Quantity', ['4']],
+    ['COD', '10.5', 'Quantity', ['4']],
+  ])('does not take %s and %s, and waits at the %s for %o', async (itemCode, quantity, field, correction) => {
+    const { page, submit, left } = await open([both]);
+    await submit('P1');
+    await page.scan(itemCode);
+    await page.scan(quantity);
+    expect([page.toast, page.cursor, left()]).toEqual(['Task execution verification failed', field, [10]]);
+    for (const code of correction) await page.scan(code);
+    expect([page.toast, left()]).toEqual(['', [6]]);
   });
 
   it('is given up with the back key, which closes only the dialog', async () => {

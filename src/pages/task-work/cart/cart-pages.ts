@@ -1,12 +1,10 @@
 import { Component } from '@angular/core';
-import { PageletEventType, type PageletEvent } from '@core/records/events';
-import type { WorkFormComponent } from '@pagelets/work-form/work-form';
 import { FlowPage } from '../../family/flow-page';
 import { GeneratedPage } from '../../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
 import { formPage, pageletPage } from '../../family/page-view';
 import { PickByGroupComponent, PutawayByGroupComponent } from './by-group';
-import { failedField } from './cart-rules';
+import { complaintAbout } from './cart-rules';
 
 @FlowPage('VelkorNextHandset', 'PickByCartPage')
 @Component({ selector: 'pick-by-cart-page', imports: [PageFrame], template: PAGE_FRAME })
@@ -20,7 +18,7 @@ export class PutawayByCartPage extends GeneratedPage {
   readonly view = pageletPage('Putaway by Cart', { PutawayByGroupComponent });
 }
 
-/** Stands in a dialog over a cart page, which checks what is entered. */
+/** Stands in a dialog over a cart page. */
 @FlowPage('VelkorNextHandset', 'TaskDetailVerificationPage')
 @Component({ selector: 'task-detail-verification-page', imports: [PageFrame], template: PAGE_FRAME })
 export class TaskDetailVerificationPage extends GeneratedPage {
@@ -30,16 +28,8 @@ export class TaskDetailVerificationPage extends GeneratedPage {
       { field: 'itemCode', label: 'Item code', required: true },
       { field: 'fromQty', label: 'Quantity', kind: 'number', required: true },
     ],
+    verify: (values, { taskDetail }) => complaintAbout(taskDetail, values),
   });
-  declare readonly VerifyTaskDetailForm: WorkFormComponent;
-
-  /** The cart page refuses only when its toast has gone; the next scan does not wait for that. */
-  override onPageLetEvent(event: PageletEvent): void {
-    super.onPageLetEvent(event);
-    if (event.type !== PageletEventType.NAVIGATION_NEXT) return;
-    const failed = failedField(this.body['taskDetail'], event.data);
-    if (failed) this.VerifyTaskDetailForm.startAt(failed);
-  }
 }
 
 export const cartPages = [PickByCartPage, PutawayByCartPage, TaskDetailVerificationPage];

@@ -1,6 +1,8 @@
+import type { Complaint } from '@pagelets/entry/entry';
 import type { TaskDetailVerificationPageResult } from '@projects/warehouse/contracts/task-work';
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isItemOf } from '@projects/warehouse/records/item-codes';
+import { isBookable } from '@projects/warehouse/records/quantities';
 import { firstFailed } from '../../family/scan-form/scan-form';
 
 export const hasQuantityLeft = ({ fromQty }: TaskDetail): boolean => (fromQty ?? 0) > 0;
@@ -9,9 +11,14 @@ export const hasQuantityLeft = ({ fromQty }: TaskDetail): boolean => (fromQty ??
 export const openLineAt = (lines: TaskDetail[], position: string): TaskDetail | undefined =>
   lines.find(line => line.pickingCartPos === position && hasQuantityLeft(line));
 
-/** Only what the line wants verified is compared. Less than is open passes, and leaves the rest open. */
-export const failedField = (line: TaskDetail, { itemCode, fromQty }: TaskDetailVerificationPageResult) =>
-  firstFailed({
+/** What is wrong with the goods that are shown for a line. Less than is open passes, and leaves the rest open. */
+export function complaintAbout(
+  line: TaskDetail,
+  { itemCode, fromQty }: TaskDetailVerificationPageResult,
+): Complaint | undefined {
+  const field = firstFailed({
     itemCode: !line.verifyItem || isItemOf(line, itemCode),
-    fromQty: !line.verifyQuantity || (fromQty > 0 && fromQty <= (line.fromQty ?? 0)),
+    fromQty: isBookable(fromQty, line.fromQty ?? 0),
   });
+  return field && { field, errors: { 'Task execution verification failed': true } };
+}

@@ -47,7 +47,7 @@ describe('the checks', () => {
     [{ fromLoc: 'a-01' }, { verifyLocation: 0 }, undefined],
     [{ fromLoc: 'a-01' }, { verifyLocation: undefined }, undefined],
     [{ fromLPN: '' }, {}, undefined],
-    [{ fromLPN: 'L1' }, {}, 'fromLPN'],
+    [{ fromLPN: 'L1' }, { fromLPN: 'L2' }, 'fromLPN'],
     [{ quantity: 6 }, {}, 'quantity'],
   ])('answer %o for a line with %o by %s', (entered, given, failed) => {
     const values = { itemCode: 'COD', fromLoc: 'A-01', quantity: 7, ...entered };

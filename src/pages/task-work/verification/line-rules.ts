@@ -1,6 +1,6 @@
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isItemOf } from '@projects/warehouse/records/item-codes';
-import { roundQuantity } from '@projects/warehouse/records/quantities';
+import { isBookable, roundQuantity } from '@projects/warehouse/records/quantities';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
 export interface LineValues {
@@ -24,27 +24,35 @@ const flags = {
   pickingCartPos: 'verifyCartPos',
 } as const satisfies Record<LineField, keyof TaskDetail>;
 
-/** 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: optional and never compared. */
-export const flagOf = (line: TaskDetail, field: LineField): number => Number(line[flags[field]] ?? NaN);
+/**
+ * 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: optional, and not compared. Goods
+ * without an LPN have none to scan.
+ */
+export const flagOf = (line: TaskDetail, field: LineField): number =>
+  field === 'fromLPN' && !line.fromLPN ? 0 : Number(line[flags[field]] ?? NaN);
 
 /** The quantity that a line expects, as the operator counts it. */
 export interface Counted {
+  /** All that may be booked, in eaches. */
+  open: number;
   convertedQty: number;
   /** Translation key. */
   convertedUnit: 'Case' | 'Each';
-  inEaches(quantity: number): number;
+  inEaches(quantity?: number | null): number;
 }
 
-const inEaches = (convertedQty: number): Counted => ({
-  convertedQty,
+const inEaches = (open: number): Counted => ({
+  open,
+  convertedQty: open,
   convertedUnit: 'Each',
-  inEaches: quantity => quantity,
+  inEaches: quantity => quantity ?? 0,
 });
 
-const inWholeCases = (eaches: number, csQty: number): Counted => ({
-  convertedQty: Math.floor(roundQuantity(eaches / csQty)),
+const inWholeCases = (open: number, csQty: number): Counted => ({
+  open,
+  convertedQty: Math.floor(roundQuantity(open / csQty)),
   convertedUnit: 'Case',
-  inEaches: cases => roundQuantity(cases * csQty),
+  inEaches: cases => roundQuantity((cases ?? 0) * csQty),
 });
 
 /** Whole cases first. The loose eaches come in a round of their own, as they are, or the line would never end. */
@@ -57,18 +65,22 @@ export const countedForPutaway = ({ totalQty, csQty }: TaskDetail, eaches: numbe
     ? inWholeCases(eaches, csQty)
     : inEaches(eaches);
 
-/** The first of the fields that the line wants verified and that does not agree with it. Nothing is trimmed. */
+/**
+ * The first of the fields that does not agree with the line, of those that it wants verified. A quantity must be one
+ * that can be booked in any case. Nothing is trimmed.
+ */
 export function firstMismatch<Field extends LineField>(
   fields: Field[],
   values: LineValues,
   line: TaskDetail,
-  { convertedQty }: Counted,
+  { open, convertedQty, inEaches }: Counted,
 ): Field | undefined {
   const agrees = (field: LineField) => {
+    if (!flagOf(line, field)) return field !== 'quantity' || isBookable(inEaches(values.quantity), open);
     if (field === 'itemCode') return isItemOf(line, values.itemCode ?? '');
     return field === 'quantity'
       ? values.quantity === convertedQty
       : (values[field] ?? '') === (line[field] ?? '');
   };
-  return fields.find(field => flagOf(line, field) && !agrees(field));
+  return fields.find(field => !agrees(field));
 }

@@ -33,8 +33,7 @@ export class PickTaskExecutionComponent extends ScanPagelet<Body, LineValues, Re
           line,
           counted,
         ),
-      // A quantity that was verified is this one, and one that was not does not count.
-      carryOut: () => ({ quantity: counted.inEaches(counted.convertedQty) }),
+      carryOut: ({ quantity }) => ({ quantity: counted.inEaches(quantity) }),
     };
   }
 }

@@ -3,6 +3,7 @@ import type {
   PutawayVerificationPageBody as Body,
   PickingVerificationPageResult as Result,
 } from '@projects/warehouse/contracts/task-work';
+import { isBookable } from '@projects/warehouse/records/quantities';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
@@ -16,7 +17,6 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
   protected formFor({ taskDetail: line, expectedQty }: Body): ScanForm<LineValues, Result> {
     const counted = countedForPutaway(line, expectedQty ?? line.fromQty ?? 0);
     const form = new LineForm(line, counted, ['itemCode', 'toLoc', 'quantity', 'fromLPN']);
-    const eachesOf = ({ quantity }: LineValues) => counted.inEaches(quantity ?? counted.convertedQty);
     return {
       facts: form.facts('toLoc'),
       entries: form.entries(key => this.translate(key)),
@@ -25,12 +25,13 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
       verify: async (values, tools) => {
         await settleLocation(tools, line);
         const failed = firstMismatch(['itemCode', 'toLoc', 'fromLPN', 'quantity'], values, line, counted);
+        if (failed !== 'toLoc') return failed;
+        const eaches = counted.inEaches(values.quantity);
+        if (!isBookable(eaches, counted.open)) return 'quantity';
         // An override that is accepted stands for the checks behind it as well.
-        const isOverridden =
-          failed === 'toLoc' && (await overrideLocation(tools, line, values.toLoc ?? '', eachesOf(values)));
-        return isOverridden ? undefined : failed;
+        return (await overrideLocation(tools, line, values.toLoc ?? '', eaches)) ? undefined : failed;
       },
-      carryOut: values => ({ quantity: eachesOf(values) }),
+      carryOut: ({ quantity }) => ({ quantity: counted.inEaches(quantity) }),
     };
   }
 }

@@ -52,11 +52,14 @@ describe('the pick of a task line', () => {
     expect(page.results).toEqual([{ quantity: 20 }, { quantity: 5 }]);
   });
 
-  it('lets a cart position stay empty where the line has none, and ignores a quantity that it does not verify', async () => {
-    const page = await open(aLine({ verifyCartPos: 1, verifyQuantity: undefined }));
-    await page.scan('9');
+  it('lets a cart position stay empty where the line has none, and asks for no LPN that the goods do not have', async () => {
+    const page = await open(
+      aLine({ verifyCartPos: 1, verifyLpn: 1, fromLPN: undefined, verifyQuantity: undefined }),
+    );
+    await page.scan('1');
+    expect(page.cursor).toBe('Cart position');
     await page.press('Enter');
-    expect(page.results).toEqual([{ quantity: 20 }]);
+    expect(page.results).toEqual([{ quantity: 10 }]);
   });
 
   it('shows after Reset what the locked entries expect, and nothing in the others', async () => {
@@ -85,12 +88,12 @@ describe('the putaway of a task line', () => {
     expect(page.results).toEqual([{ quantity: 30 }]);
   });
 
-  it('hands on an optional quantity as entered, and the expected one when it is empty', async () => {
+  it('hands on an optional quantity as entered, and nothing when it is empty', async () => {
     const { page } = await open({ verifyQuantity: undefined });
     await page.scan('1');
     await reset(page);
     await page.tap('Submit');
-    expect(page.results).toEqual([{ quantity: 10 }, { quantity: 20 }]);
+    expect([page.results, page.toast]).toEqual([[{ quantity: 10 }], failedOn('Quantity')]);
   });
 
   it('sends the line to another location after "Yes", and then checks neither LPN nor quantity', async () => {

@@ -48,8 +48,6 @@ export interface TaskDetailVerificationPageResult {
 
 export interface TaskDetailVerificationPageBody {
   taskDetail: TaskDetail;
-  /** Answers the value to go on with, or null to keep the page open. */
-  willNavigate?(value: TaskDetailVerificationPageResult): Promise<TaskDetailVerificationPageResult | null>;
 }
 
 interface PreferencePage<Kind extends string> {

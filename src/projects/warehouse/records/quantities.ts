@@ -16,6 +16,9 @@ const sizeOf = (size: number | string | null | undefined) => Number(size) || 0;
 /** Takes the noise of binary fractions out of a quantity: 0.1 x 3 is 0.3. */
 export const roundQuantity = (quantity: number) => Math.round(quantity * 1e6) / 1e6;
 
+/** Whatever is confirmed is more than nothing, and no more than is open. */
+export const isBookable = (quantity: number, open: number): boolean => quantity > 0 && quantity <= open;
+
 /** The eaches in a container counted in units of `uom` eaches; one without `uom` is counted in eaches. */
 export function eachesIn({ quantity, uom }: { quantity?: number | null; uom?: number | null }): number {
   return roundQuantity((quantity ?? 0) * (uom ?? 1));

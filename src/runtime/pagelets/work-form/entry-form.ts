@@ -32,9 +32,9 @@ export class EntryForm implements OnInit {
   }
 
   private firstInvalid(): Complaint | undefined {
-    const { entries, complaintOrder } = this.view();
-    return this.form.readonly
-      ? undefined
-      : complaintOf(entries, this.form.holder, this.body(), complaintOrder);
+    const { entries, complaintOrder, verify } = this.view();
+    const { readonly, holder } = this.form;
+    if (readonly) return undefined;
+    return complaintOf(entries, holder, this.body(), complaintOrder) ?? verify?.(holder, this.body());
   }
 }

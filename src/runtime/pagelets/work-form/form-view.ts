@@ -1,5 +1,5 @@
 import type { OpenValue } from '@core/records/open';
-import type { Cell, FieldOf } from '../entry/entry';
+import type { Cell, Complaint, FieldOf } from '../entry/entry';
 
 /** A form as data: `EntryForm` draws it. */
 export interface FormView<Body = OpenValue, Result = OpenValue> {
@@ -12,6 +12,8 @@ export interface FormView<Body = OpenValue, Result = OpenValue> {
   focusField?: FieldOf<Body, Result>;
   /** Which fault is named first. When absent, what is typed comes before what is chosen, each in screen order. */
   complaintOrder?: readonly FieldOf<Body, Result>[];
+  /** What is wrong although each entry is right by itself. */
+  verify?: (values: Result, body: Body) => Complaint | undefined;
   /** What the fields go back to after a reset; they are emptied when absent. */
   defaults?: (body: Body) => Partial<Result>;
 }

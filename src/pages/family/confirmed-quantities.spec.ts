@@ -1,0 +1,50 @@
+import { PageScreen } from '@testing/page-screen';
+import { ScriptedServer } from '@testing/scripted-server';
+import {
+  OrlendPickingGroupVerificationPage,
+  OrlendPickingVerificationPage,
+} from '../shipment-picking/verification/verification-pages';
+import { TaskDetailVerificationPage } from '../task-work/cart/cart-pages';
+import {
+  PickingVerificationPage,
+  PutawayVerificationPage,
+} from '../task-work/verification/verification-pages';
+
+/** 24 eaches are open, and the quantity need not be verified. */
+const taskDetail = {
+  ...{ id: 7, status: 100, itemCode: 'COD', fromLoc: 'A-01', toLoc: 'B-02', totalQty: 40, fromQty: 24 },
+  ...{ verifyItem: 0, verifyLocation: 0, verifyCartPos: 0 },
+};
+
+it.each([
+  ['a task line', PickingVerificationPage, { taskDetail }, []],
+  ['a task line to put away', PutawayVerificationPage, { taskDetail }, []],
+  [
+    'one that goes elsewhere',
+    PutawayVerificationPage,
+    { taskDetail: { ...taskDetail, verifyLocation: 1 } },
+    ['C-09'],
+  ],
+  ['a line on a cart', TaskDetailVerificationPage, { taskDetail }, ['COD']],
+  ['a detail', OrlendPickingVerificationPage, { taskDetail }, ['A-01']],
+  [
+    'a part of a group',
+    OrlendPickingGroupVerificationPage,
+    { groupedTaskDetail: taskDetail, partialFlag: true, partialQuantity: 12 },
+    ['A-01'],
+  ],
+])('of %s nothing is confirmed but what is above 0 and open', async (_, type, body, codes) => {
+  const page = await PageScreen.open(type, body);
+  const server = new ScriptedServer();
+  for (const code of codes) await page.scan(code);
+  for (const quantity of ['4006381333931', 'A-02-01', '25', '0', '-4']) {
+    await page.scan(quantity);
+    expect([quantity, page.toast]).toEqual([quantity, expect.stringMatching(/verification failed|Required/)]);
+    expect([page.cursor, page.dialog, page.results, server.calls]).toEqual([
+      expect.stringContaining('Quantity'),
+      '',
+      [],
+      [],
+    ]);
+  }
+});
