@@ -128,6 +128,27 @@ describe('receiving a line', () => {
     expect([...dates(), screen.cursor]).toEqual(['20240115', '20240125', 'Manufacture date']);
   });
 
+  it.each([
+    ['a lot that is a date', ['Lot: 20240115'], ['20240115', '20240125']],
+    ['a lot that only begins like one', ['Lot: 456712058899'], ['', '']],
+    ['another lot in its place', ['Lot: 20240115', 'Lot: L7'], ['', '']],
+    ['dates entered before', ['Manufacture date: 20240101', 'Lot: 456712058899'], ['20240101', '20240111']],
+    [
+      'the same dates entered since',
+      ['Lot: 20240115', 'Manufacture date: 20240115', 'Lot: L7'],
+      ['20240115', '20240125'],
+    ],
+    ['one date entered since', ['Lot: 20240115', 'Expiration date: 20240130', 'Lot: L7'], ['', '20240130']],
+  ])('keeps no date that only an earlier lot has filled: %s', async (_, entered, dates) => {
+    const screen = await open({ daysToExpire: 10 });
+    for (const [caption, text] of entered.map(entry => entry.split(': '))) {
+      screen.touch(caption);
+      await screen.typeSlowly(text, 2);
+      await screen.press('Enter');
+    }
+    expect([...screen.values('Manufacture date'), ...screen.values('Expiration date')]).toEqual(dates);
+  });
+
   it('asks for the labels of one lot again, whatever the form holds', async () => {
     const screen = await open();
     await screen.tap('Receiving history');

@@ -4,6 +4,7 @@ import { MatBottomSheet } from '@angular/material/bottom-sheet';
 import { MatFabButton } from '@angular/material/button';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
+import { pick } from 'es-toolkit';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
 import type { PageletInit } from '@core/pages/page-base';
@@ -68,6 +69,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     speed: 300,
     easing: BACK_IN,
   };
+  /** What stood in the dates that only the lot has filled. */
+  private datesBeforeLot: Partial<ReceivingForm> = {};
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
   private readonly sheets = inject(MatBottomSheet);
   private readonly cursor = inject(Cursor);
@@ -86,9 +89,19 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     this.destroyRef.onDestroy(() => this.sheets.dismiss());
   }
 
-  /** On every keystroke: a lot that is a date fills the dates. */
+  /** On every keystroke: a lot that is a date fills the dates. One that goes on, and is none, takes them back. */
   updateLot(): void {
-    Object.assign(this.form, datesFromLot(this.form.lot, this.receiptDetail));
+    const { form } = this;
+    Object.assign(form, this.datesBeforeLot);
+    const dates = datesFromLot(form.lot, this.receiptDetail);
+    this.datesBeforeLot = pick(form, Object.keys(dates) as (keyof ReceivingForm)[]);
+    Object.assign(form, dates);
+  }
+
+  /** What the operator has entered stays, whatever becomes of the lot; the expiration follows the manufacture. */
+  keepDate(field: string): void {
+    if (field === 'manufactureDate') this.datesBeforeLot = {};
+    else delete this.datesBeforeLot[field as keyof ReceivingForm];
   }
 
   /** Only when the date is complete: half a date would fill a wrong one. */
@@ -138,6 +151,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
 
   private startWith(form: ReceivingForm): void {
     this.form = form;
+    this.datesBeforeLot = {};
     this.chain.start();
   }
 
