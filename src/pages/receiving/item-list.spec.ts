@@ -39,6 +39,22 @@ it.each([
   expect(page.toast).toBe(id === undefined ? 'No matching record found' : '');
 });
 
+it.each([
+  ['B1', 1],
+  ['778', 2],
+])('finds "%s" beside a line without code and one whose code came as a number', async (code, id) => {
+  const [first, ...others] = receipt().slice(0, 3);
+  const page = await open({
+    lines: [
+      { ...first, itemCode: undefined },
+      { ...others[1], id: 1 },
+      { ...others[0], id: 2, itemCode: 7788 },
+    ],
+  });
+  await page.scan(code);
+  expect(page.results).toEqual([line(id)]);
+});
+
 it('asks which line is meant when a code fits several, even of the same goods', async () => {
   const page = await open();
   await page.scan('A10');
