@@ -48,6 +48,8 @@ describe('the choices for a line', () => {
     [{ showEach: 1, csQty: 12, plQty: 48 }, ['个', '箱', '托']],
     [{ showEach: 1, unitDesc: 'Bag', csQty: 12 }, ['Bag', '箱']],
     [{ showEach: 0, csQty: 0, plQty: 48 }, ['托']],
+    [{ showEach: 0, csQty: 0 }, ['个']],
+    [{ unitDesc: 'Bag' }, ['Bag']],
   ])('offer for %j the units %s', (line, names) => {
     expect(receivingUnits(line).map(({ name }) => name)).toEqual(names);
   });

@@ -22,13 +22,14 @@ export function groupByLot(containers: ReceiptContainer[] | null | undefined): R
   }));
 }
 
-/** The units in which a line can be received, the largest last. */
+/** The units in which a line can be received, the largest last; eaches where its record names none. */
 export function receivingUnits(
   line: Pick<ReceiptDetail, 'showEach' | 'unitDesc' | 'csQty' | 'plQty' | 'packingList'>,
 ): UomOption[] {
   const pallet = line.packingList?.[0]?.unitList?.find(({ unitCode }) => unitCode === 'PL');
+  const inEaches = Number(line.showEach) === 1 || !(line.csQty || line.plQty);
   const units: UomOption[] = [
-    { value: Number(line.showEach) === 1 ? 1 : 0, name: line.unitDesc || unitNames.EA, stdName: 'EA' },
+    { value: Number(inEaches), name: line.unitDesc || unitNames.EA, stdName: 'EA' },
     { value: line.csQty ?? 0, name: unitNames.CS, stdName: 'CS' },
     { value: line.plQty ?? 0, name: unitNames.PL, stdName: 'PL', ...(pallet && { split: !!pallet.split }) },
   ];
