@@ -1,4 +1,5 @@
 import type { UomOption } from '@projects/warehouse/records';
+import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
 import {
   containersToReceive,
   datesFromLot,
@@ -80,6 +81,8 @@ describe('the quantities of a line', () => {
 });
 
 describe('the receiving form', () => {
+  const tooLittle = { minimum: { minimum: LEAST_QUANTITY } };
+
   it.each([
     ['the status of the line', { inventorySts: 'HOLD' }, { defaultInventorySts: 'BAD' }, 'HOLD'],
     ['else that of the preference', { inventorySts: '' }, { defaultInventorySts: 'BAD' }, 'BAD'],
@@ -112,7 +115,6 @@ describe('the receiving form', () => {
 
   it.each<[string, Partial<ReceivingForm>, ReceivingLine, string | undefined, object?]>([
     ['nothing', {}, {}, undefined],
-    ['nothing for a quantity of 0', { quantity: 0 }, {}, undefined],
     [
       'the expiration date before the quantity',
       { quantity: null },
@@ -123,8 +125,12 @@ describe('the receiving form', () => {
     ['the lot before the batch above it', { lot: null }, { batchActive: 1 }, 'lot'],
     ['a missing batch only where it is shown', {}, { batchActive: 1 }, 'batch'],
     ['a missing LPN only where it is shown', {}, { trackQrCode: 1 }, 'containerCode'],
-    ['no LPN entry that is not there', {}, { trackQrCode: 2 }, undefined],
-    ['a quantity below 0', { quantity: -5 }, {}, 'quantity', { minimum: { minimum: 0 } }],
+    ['a missing LPN however it is tracked', {}, { trackQrCode: 2 }, 'containerCode'],
+    ['no LPN where none is tracked', {}, { trackQrCode: 0 }, undefined],
+    ['a missing quantity', { quantity: null }, {}, 'quantity'],
+    ['a quantity of 0', { quantity: 0 }, {}, 'quantity', tooLittle],
+    ['a quantity that rounds to 0', { quantity: 1e-7 }, {}, 'quantity', tooLittle],
+    ['a quantity below 0', { quantity: -5 }, {}, 'quantity', tooLittle],
     ['a date that is none', { manufactureDate: '20240230' }, {}, 'manufactureDate', { datetime: true }],
   ])('complains about %s', (_, entries, line, field, errors = { required: true }) => {
     const complaint = firstComplaint(aForm(entries), line);
@@ -141,8 +147,6 @@ describe('what arrives becomes containers', () => {
     [100, 'EA', 'one full pallet', {}, '#1 1x100'],
     [1.5, 'PL', 'a pallet and half a pallet', {}, '#1 1x100, #2 0.5x100'],
     [100.3, 'EA', 'a rest without the noise of fractions', {}, '#1 1x100, #2 0.3x1'],
-    [0, 'EA', 'nothing', {}, ''],
-    [0, 'EA', 'nothing, also without pallets', { plQty: 0 }, ''],
     [250, 'EA', 'one for quick putaway', { receivingPref: { allowQuickPutaway: 1 } }, '#1 250x1'],
     [250, 'EA', 'one where pallets are not split', { split: false }, '#1 250x1'],
     [25, 'CS', 'one where the item has no pallet', { plQty: 0 }, '#1 25x10'],
@@ -156,8 +160,6 @@ describe('what arrives becomes containers', () => {
     ['one pallet', { quantity: 100, containerCode: 'LPN9' }, {}, '#1 1x100'],
     ['more than a pallet', { quantity: 150, containerCode: 'LPN9' }, {}, 'less than one pallet'],
     ['two pallets', { quantity: 200, containerCode: 'LPN9' }, {}, 'less than one pallet'],
-    ['no LPN', { quantity: 50 }, {}, 'LPN must be provided.'],
-    ['no LPN, but no pallets either', { quantity: 50 }, { plQty: 0 }, '#1 50x1'],
     ['pallets that are not split', { quantity: 250, containerCode: 'LPN9' }, { split: false }, '#1 250x1'],
   ])('the LPN of the supplier fits one container only: %s', (_, form, goods, result) => {
     expect(counted(form, { ...goods, line: { trackQrCode: 1 } })).toContain(result);

@@ -6,7 +6,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '@projects/warehouse/records';
-import { roundQuantity, Translate } from '@projects/warehouse/records/quantities';
+import { LEAST_QUANTITY, roundQuantity, Translate } from '@projects/warehouse/records/quantities';
 import { isNil, omitBy, pick } from 'es-toolkit';
 
 /** What the operator enters for goods that arrive. Dates are eight digits, as typed and shown. */
@@ -58,9 +58,12 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 /** Unit and status are filled from the start: to choose them again is a choice, too. Their names are the server's. */
 const choice = { required: true, translated: false, takesSameChoice: true } as const;
 
+/** The goods arrive with the LPN of their supplier. */
+const tracksLpn = ({ trackQrCode = 0 }: ReceivingLine) => trackQrCode > 0;
+
 /** The entries in the order in which Enter goes through them. */
 export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
-  { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: 0 },
+  { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: LEAST_QUANTITY },
   {
     field: 'uom',
     label: 'Unit',
@@ -87,7 +90,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     label: 'Container Code/LPN',
     span: 12,
     required: true,
-    shown: ({ receiptDetail }) => receiptDetail.trackQrCode === 1,
+    shown: ({ receiptDetail }) => tracksLpn(receiptDetail),
   },
 ];
 
@@ -208,14 +211,11 @@ export function containersToReceive(
 
   const shares = plQty ? sharesByPallet(quantity, uom, plQty) : [{ quantity, uom }];
   const shared = sharedFields(form, receiptDetail);
-  if ((receiptDetail.trackQrCode ?? 0) > 0) {
-    if (plQty && shares.length > 1) return { refusal: MORE_THAN_A_PALLET };
-    if (plQty && !shared.containerCode) return { refusal: 'LPN must be provided.' };
-    if (shared.containerCode) shared.code = shared.containerCode;
+  if (tracksLpn(receiptDetail)) {
+    if (shares.length > 1) return { refusal: MORE_THAN_A_PALLET };
+    shared.code = shared.containerCode;
   }
   return {
-    receiptContainerListToReceive: shares
-      .filter(share => share.quantity)
-      .map((share, index) => ({ ...shared, order: index + 1, ...share })),
+    receiptContainerListToReceive: shares.map((share, index) => ({ ...shared, order: index + 1, ...share })),
   };
 }

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
@@ -11,8 +12,7 @@ export class ItemQuantityPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ItemQuantityPage'>('Item Quantity', {
     name: 'ItemQuantityForm',
     entries: [
-      // Any amount above nothing: goods that are weighed come in fractions.
-      { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: Number.MIN_VALUE },
+      { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: LEAST_QUANTITY },
       { field: 'uom', label: 'Unit', options: 'uomList', required: true },
       { field: 'inventoryStatus', label: 'Inventory status', options: 'inventoryStsList', required: true },
     ],

@@ -13,6 +13,9 @@ export const unitNames: Record<UnitCode, string> = { EA: '个', CS: '箱', PL: '
 
 const sizeOf = (size: number | string | null | undefined) => Number(size) || 0;
 
+/** Any amount above nothing: goods that are weighed come in fractions, and less than this is rounded away. */
+export const LEAST_QUANTITY = 1e-6;
+
 /** Takes the noise of binary fractions out of a quantity: 0.1 x 3 is 0.3. */
 export const roundQuantity = (quantity: number) => Math.round(quantity * 1e6) / 1e6;
 

@@ -58,7 +58,7 @@ export interface ReceiptDetail {
   inventoryStsList?: InventoryStatus[];
   /** Every piece is received with its serial number. */
   trackSerialNum?: Flag;
-  /** Above 0: containers arrive with the supplier's LPN on them; 1: the operator enters it. */
+  /** Above 0: containers arrive with the supplier's LPN on them, which the operator enters. */
   trackQrCode?: number;
   /** Shelf life, from the manufacture date to the expiration date. */
   daysToExpire?: number;
