@@ -7,7 +7,7 @@ import type {
   ReceiptDetail,
   SerialNumberCheck,
 } from '@projects/warehouse/records';
-import { pick } from 'es-toolkit';
+import { compact, pick } from 'es-toolkit';
 import { refuse } from '../refusal';
 import type { Site } from '../site';
 import { COMPLETED, OPEN } from '../status';
@@ -68,18 +68,14 @@ export class Receiving {
     return this.containers.filter(container => container.receiptDetailId === lineId);
   }
 
-  checkIn({ container, prefId, serialNums = [] }: CheckInRequest): CheckInReply {
+  checkIn({ container, prefId, serialNums }: CheckInRequest): CheckInReply {
     const line = this.line(container.receiptDetailId);
     const preference =
       this.preferences.find(({ id }) => id === prefId) ?? refuse('Receiving preference not found');
     if (!preference.allowOverReceiving && container.quantity > line.openQty) {
       refuse(`Only ${line.openQty} of ${line.itemCode} are still to come`);
     }
-    const received = this.receive(
-      line,
-      container,
-      serialNums.map(entry => (typeof entry === 'string' ? entry : entry.serialNumber)),
-    );
+    const received = this.receive(line, container, serialNums);
     const goesStraightOn =
       preference.useQuickCheckIn && preference.quickPutawayCompanies?.split(',').includes(line.companyCode);
     if (!goesStraightOn) this.warehouse.putaway.order(received);
@@ -91,9 +87,9 @@ export class Receiving {
   }
 
   /** Books goods in on their line, whatever the preference says. */
-  receive(line: Line, goods: CheckInContainer, serialNumbers: string[] = []): Container {
+  receive(line: Line, goods: CheckInContainer, serialNums?: CheckInRequest['serialNums']): Container {
     this.checkGoods(line, goods);
-    this.checkSerialNumbers(line, goods.quantity, serialNumbers);
+    const serialNumbers = this.readSerialNumbers(line, goods.quantity, serialNums);
     const id = this.warehouse.nextId();
     const container: Container = {
       id,
@@ -165,15 +161,21 @@ export class Receiving {
     }
   }
 
-  private checkSerialNumbers(
-    { trackSerialNum, companyCode, itemCode }: Line,
+  /** Receiving by task sends bare numbers, one for each unit in which the goods were counted: it may be a case. */
+  private readSerialNumbers(
+    { trackSerialNum, companyCode, itemCode, csQty, plQty }: Line,
     pieces: number,
-    numbers: string[],
-  ): void {
-    if (!trackSerialNum) return;
-    if (new Set(numbers).size !== pieces) refuse(`${pieces} pieces need ${pieces} different serial numbers`);
+    sent: CheckInRequest['serialNums'] = [],
+  ): string[] {
+    const numbers = sent.map(entry => (typeof entry === 'string' ? entry : entry.serialNumber));
+    if (!trackSerialNum) return numbers;
+    const units = typeof sent[0] === 'string' ? compact([1, csQty, plQty]) : [1];
+    const counts = units.map(eaches => Math.ceil(pieces / eaches));
+    if (!counts.includes(new Set(numbers).size))
+      refuse(`${pieces} pieces need ${counts.join(' or ')} different serial numbers`);
     const known = this.knownSerialNumbers({ companyCode, itemCode, serialNumbers: numbers });
     if (known.length) refuse(`Serial number ${known.join(', ')} is already here`);
+    return numbers;
   }
 }
 

@@ -37,6 +37,13 @@ describe('the serial numbers of a container', () => {
     expect(screen.results).toEqual([['C', 'B', 'A']]);
   });
 
+  it('are one for half a case, too', async () => {
+    const { screen, scanAll } = await open({ total: 0.5 });
+    await scanAll('A');
+    await screen.tap('OK');
+    expect(screen.results).toEqual([['A']]);
+  });
+
   it('are collected anew for the next container, and the flow keeps those of the first', async () => {
     const { screen, scanAll, listed } = await open({ total: 1 });
     await scanAll('A');

@@ -151,7 +151,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
 
   private start(body: SerialNumberPageBody): void {
     this.body = body;
-    this.total = Number(body.total ?? 1);
+    // A part of a piece, or of a case, has a number of its own.
+    this.total = Math.ceil(Number(body.total ?? 1));
     this.limits = limitsOf(body);
     this.serialNums = [];
     this.unchecked = new Set();

@@ -44,6 +44,19 @@ it('asks for all that line and preference demand, and sends it again whole after
   expect([pageOf(talk), openQty(talk)]).toEqual(['ItemQuantityPage', 1]);
 });
 
+it.each([
+  [1, 2],
+  [0.25, 0.5],
+])('takes one serial number with %s case of two pieces', async (cases, quantity) => {
+  const talk = await atReceipt(DOCK);
+  talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === THERMOMETERS)!.csQty = 2;
+  await talk.pickLine(THERMOMETERS);
+  await enter(talk, cases, 2);
+  await talk.answer({ lot: 'L7' });
+  await talk.answer(['S1']);
+  expect(received(talk)).toMatchObject([{ quantity, serialNumbers: ['S1'] }]);
+});
+
 it('lets nothing of a container that was given up go with another line', async () => {
   const talk = await atLine(DOCK, THERMOMETERS);
   await enter(talk, 1);
