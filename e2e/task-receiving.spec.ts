@@ -49,15 +49,16 @@ test('a container comes in through every page, once, although its reply gets los
   ]);
 });
 
-test('the new container is shown with its LPN, and the line goes on', async ({ page, demo }) => {
+test('the new container is shown with its LPN and its place, and the line goes on', async ({
+  page,
+  demo,
+}) => {
   const berger = await atLine(page, 3, 'K-80002');
   await enterQuantity(berger, 1);
-  await berger.isAt('locationCode');
   await expect(page.locator('[name=LPN]')).toHaveValue(received(demo)[0].containerCode);
-  await berger.scan('locationCode', 'B-01-02');
-  await berger.scan('quantity', '');
-  await berger.choose('uomName');
+  await expect(page.locator('[name=locationCode]')).toHaveValue('B-01-02');
+  await expect(page.locator(':focus')).toContainText('Submit');
+  await berger.isFree();
   await berger.press('Enter');
-  await berger.scan('locationCode', '');
   await expect(page.locator('item-quantity-page')).toBeVisible();
 });

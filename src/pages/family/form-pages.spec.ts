@@ -119,6 +119,15 @@ describe('direct putaway', () => {
     expect(screen.results).toEqual([shown]);
   });
 
+  it('asks for nothing where it only shows the recommended places, and waits at Submit', async () => {
+    const body = aContainer({ locationCode: 'A-01, B-7', recommendedLocationList: ['A-01', 'B-7'] });
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, body);
+    expect(screen.values('Location')).toEqual(['A-01, B-7']);
+    (document.activeElement as HTMLElement).click();
+    await screen.wait();
+    expect(screen.results).toHaveLength(1);
+  });
+
   it('leads from the place over quantity and unit to the place again', async () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
     const way = [screen.cursor];

@@ -1,8 +1,13 @@
 import { Component } from '@angular/core';
+import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
 import { formPage } from '../family/page-view';
+
+type Body = PageContracts['VelkorNextHandset.KVR.page:DirectPutawayRecommendPage']['body'];
+
+const isOnlyShown = ({ recommendedLocationList }: Body) => !!recommendedLocationList;
 
 /** Shows a container and the place recommended for it; the operator confirms or changes place and quantity. */
 @FlowPage('VelkorNextHandset', 'DirectPutawayRecommendPage')
@@ -22,12 +27,26 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
         label: 'Location',
         span: 4,
         required: true,
-        locked: ({ locationCode }) => !!locationCode,
+        locked: body => !!body.locationCode || isOnlyShown(body),
       },
-      { field: 'quantity', label: 'Quantity', kind: 'number', span: 5, required: true },
-      { field: 'uomName', label: 'Unit', options: 'uomList', span: 3, required: true },
+      {
+        field: 'quantity',
+        label: 'Quantity',
+        kind: 'number',
+        span: 5,
+        required: true,
+        locked: isOnlyShown,
+      },
+      { field: 'uomName', label: 'Unit', options: 'uomList', span: 3, required: true, locked: isOnlyShown },
       // Where the recommended place is locked, the operator scans the shelf here.
-      { field: 'locationCode', label: 'Location', span: 6, required: true, noPaste: true },
+      {
+        field: 'locationCode',
+        label: 'Location',
+        span: 6,
+        required: true,
+        noPaste: true,
+        shown: body => !isOnlyShown(body),
+      },
       { field: 'attribute1', label: 'Commodity Code', span: 6, locked: true },
     ],
   });

@@ -89,7 +89,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     this.destroyRef.onDestroy(() => this.sheets.dismiss());
   }
 
-  /** On every keystroke: a lot that is a date fills the dates. One that goes on, and is none, takes them back. */
+  /** On every keystroke: a lot that is a date fills the dates, and takes them back when it goes on. */
   updateLot(): void {
     const { form } = this;
     Object.assign(form, this.datesBeforeLot);
@@ -98,7 +98,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     Object.assign(form, dates);
   }
 
-  /** What the operator has entered stays, whatever becomes of the lot; the expiration follows the manufacture. */
+  /** A date that the operator enters is his, whatever becomes of the lot. The expiration follows the manufacture. */
   keepDate(field: string): void {
     if (field === 'manufactureDate') this.datesBeforeLot = {};
     else delete this.datesBeforeLot[field as keyof ReceivingForm];

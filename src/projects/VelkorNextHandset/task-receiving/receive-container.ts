@@ -153,14 +153,18 @@ const showContainer: ContainerStep = page(
   'Receiving_4_5_3_12_1',
   'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage',
   {
-    body: ({ resultContainer, receiptEntity: { itemName, quantity } }) => ({
-      LPN: resultContainer!.containerCode,
-      recommendedLocationList: resultContainer!.recommendedLoc,
-      itemName,
-      quantity,
-      uomName: 'EA' as const,
-      uomList: putawayUnits({}),
-    }),
+    body: ({ resultContainer, receiptEntity: { itemName, quantity } }) => {
+      const recommendedLocationList = resultContainer!.recommendedLoc ?? [];
+      return {
+        LPN: resultContainer!.containerCode,
+        locationCode: recommendedLocationList.join(', '),
+        recommendedLocationList,
+        itemName,
+        quantity,
+        uomName: 'EA' as const,
+        uomList: putawayUnits({}),
+      };
+    },
   },
 );
 

@@ -76,16 +76,17 @@ it.each([
   expect([talk.toasts, received(talk)]).toEqual([[reason], []]);
 });
 
-it('shows the new container in eaches, and puts nothing away from there', async () => {
+it('shows the new container in eaches with its place, and puts nothing away from there', async () => {
   const talk = await atLine(RECOMMEND, ROLLS);
   await enter(talk, 2, 12);
   expect(talk.screen!.body).toMatchObject({
     LPN: received(talk)[0].containerCode,
+    locationCode: 'B-01-02',
     quantity: 24,
     uomName: 'EA',
   });
   talk.takeRequests();
-  await talk.answer({ locationCode: 'B-01-02', quantity: 24, uomName: 'EA' });
+  await talk.answer();
   expect([talk.takeRequests(), openQty(talk)]).toEqual([['getReceiptDetail'], 72]);
 });
 

@@ -11,7 +11,7 @@ export interface PutawayContracts {
       itemName: string | undefined;
       lot?: string;
       attribute1?: string;
-      /** Carried along, not shown. */
+      /** The places for a container that stays where it is: they are only shown, and nothing is asked. */
       recommendedLocationList?: string[];
       /** Counted in `uomName`, as the result is. */
       quantity: number;

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, Input, inject, output } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
 import type { Complaint } from './entry';
@@ -25,6 +25,7 @@ export class EntryChain {
   readonly formEntries = new Set<FormEntryDirective>();
   private complaint?: object;
   private isSubmitting = false;
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly cursor = inject(Cursor);
   private readonly commonService = inject(CommonService);
   private readonly destroyRef = inject(DestroyRef);
@@ -45,9 +46,13 @@ export class EntryChain {
     return this.entries.filter(({ isAvailable }) => isAvailable);
   }
 
-  /** Once the form is drawn, the cursor stands in its first entry that takes input, or in that of the field. */
+  /**
+   * Once the form is drawn, the cursor stands in its first entry that takes input, or in that of the field. Where none
+   * does, the form only shows something, and Enter goes on.
+   */
   start(field?: string): void {
-    this.cursor.moveTo(() => this.entryOf(field));
+    const submitButton = () => this.element.querySelector<HTMLElement>('.form-actions button');
+    this.cursor.moveTo(() => (this.availableEntries.length ? this.entryOf(field) : submitButton()));
   }
 
   /**
