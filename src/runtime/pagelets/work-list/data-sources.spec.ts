@@ -13,7 +13,13 @@ function openList() {
     answers.push(new Subject());
     return answers.at(-1)!;
   });
-  const paginator = { pageIndex: 2, pageSize: 5, length: 0, page: new Subject<void>() };
+  const paginator = {
+    pageIndex: 2,
+    pageSize: 5,
+    length: 0,
+    page: new Subject<void>(),
+    previousPage: vi.fn(),
+  };
   source.paginator = paginator as unknown as MatPaginator;
   let rows: Row[] = [];
   source.connect().subscribe(shown => (rows = shown));

@@ -14,6 +14,7 @@ import {
   of,
   startWith,
   switchMap,
+  tap,
   type Observable,
   type Subscription,
 } from 'rxjs';
@@ -53,19 +54,22 @@ export class QueryTableDataSource extends DataSource<Row> {
   private readonly paginator$ = new BehaviorSubject<MatPaginator | null>(null);
   private readonly queries: Subscription;
   private asked?: unknown;
+  /** The rows of each page, as the operator has seen them since the search or the order has changed. */
+  private seen: Row[][] = [];
 
   constructor(handler: QueryHandler) {
     super();
     this.handler$ = new BehaviorSubject(handler);
     const sorting = this.sort$.pipe(switchMap(sort => startWithNow(sort?.sortChange)));
     const paging = this.paginator$.pipe(switchMap(paginator => startWithNow(paginator?.page)));
-    this.queries = merge(this.handler$, this.conditions$, sorting, paging)
+    const searches = merge(this.handler$, this.conditions$, sorting).pipe(tap(() => (this.seen = [])));
+    this.queries = merge(searches, paging)
       .pipe(
         debounceTime(BURST_MS),
         // Only the newest answer counts.
         switchMap(() => this.ask()),
       )
-      .subscribe(result => this.show(result));
+      .subscribe();
   }
 
   set queryHandler(handler: QueryHandler) {
@@ -89,6 +93,11 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.paginator$.next(paginator);
   }
 
+  /** What the operator has seen on the pages beside the shown one. */
+  get otherRows(): Row[] {
+    return this.seen.filter(page => page !== this.rows.value).flat();
+  }
+
   override connect(): Observable<Row[]> {
     return this.rows;
   }
@@ -98,7 +107,7 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.loading$.next(false);
   }
 
-  private ask(): ReturnType<QueryHandler> {
+  private ask(): Observable<unknown> {
     const { conditions } = this;
     const paginator = this.paginator$.value;
     if (conditions == null) return EMPTY;
@@ -106,18 +115,24 @@ export class QueryTableDataSource extends DataSource<Row> {
     if (paginator && this.asked && !isEqual(this.asked, conditions)) paginator.pageIndex = 0;
     this.asked = conditions;
     this.loading$.next(true);
-    const pagination = paginator ? { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize } : {};
+    const { pageIndex = 0, pageSize } = paginator ?? {};
+    const pagination = paginator ? { pageIndex, pageSize } : {};
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination)).pipe(
       // The rows of an earlier question must not stand as the answer to this one.
       catchError(() => of(null)),
+      tap(result => this.show(result, pageIndex)),
       finalize(() => this.loading$.next(false)),
     );
   }
 
-  private show(result: QueryResult | null | undefined): void {
+  private show(result: QueryResult | null | undefined, pageIndex: number): void {
     const paginator = this.paginator$.value;
+    const rows = result?.data ?? [];
     if (paginator && result?.total != null) paginator.length = result.total;
-    this.rows.next(result?.data ?? []);
+    this.seen[pageIndex] = rows;
+    this.rows.next(rows);
     this.loading$.next(false);
+    // Others have finished what stood on this page; the work that is left stands before it.
+    if (result?.data && !rows.length) paginator?.previousPage();
   }
 }

@@ -1,7 +1,8 @@
 import { Directive } from '@angular/core';
 import { ListMode, PageletEventType } from '@core/records/events';
 import { ListRows } from './list-rows';
-import { selectionAfter, unmark, type Row } from './row-selection';
+import { QueryTableDataSource, type QueryHandler } from './data-sources';
+import { selectionAfter, selectionAmong, unmark, type Row } from './row-selection';
 
 const NO_ROWS: readonly Row[] = [];
 
@@ -18,17 +19,26 @@ export abstract class ListSelection extends ListRows {
   override setData(rows: Row[] | null | undefined, copy?: boolean): void {
     super.setData(rows, copy);
     // What the operator no longer sees is not handed on.
-    if (this.isLocal) this.selection = this.selection.filter(row => this.data.includes(row));
+    if (this.isLocal) this.select(this.selection.filter(row => this.data.includes(row)));
+  }
+
+  /** The same holds for the pages that a server sends. */
+  override changeQueryHandler(handler?: QueryHandler | null): void {
+    super.changeQueryHandler(handler);
+    const source = this.dataSource;
+    if (!(source instanceof QueryTableDataSource)) return;
+    source.connect().subscribe(rows => {
+      const marked = this.selection.filter(({ vSelected }) => vSelected);
+      this.select(selectionAmong(marked, rows, source.otherRows));
+      this.selection.forEach(row => (row.vSelected = true));
+    });
   }
 
   toggleSelectRow(row: Row, wanted?: boolean): void {
     const { multiSelect, immediateSubmit } = this.settings;
     const before = this.selection;
-    this.selection = selectionAfter(before, row, { multiSelect, wanted });
-    if (this.selection !== before) {
-      before.filter(each => !this.selection.includes(each)).forEach(unmark);
-      if (this.selection.includes(row)) row.vSelected = true;
-    }
+    this.select(selectionAfter(before, row, { multiSelect, wanted }));
+    if (this.selection !== before && this.selection.includes(row)) row.vSelected = true;
     this.marked.next();
     if (!row.vSelected) return this.report(PageletEventType.SELECTION_CANCEL, row);
     this.onHandle.emit({ type: PageletEventType.SELECTION_DONE, data: [...this.selection] });
@@ -83,6 +93,11 @@ export abstract class ListSelection extends ListRows {
     this.marked.next();
     this.notePage();
     this.report(PageletEventType.NAVIGATION_NEXT, [...rows]);
+  }
+
+  private select(rows: readonly Row[]): void {
+    this.selection.filter(row => !rows.includes(row)).forEach(unmark);
+    this.selection = rows;
   }
 
   private report(type: PageletEventType, data: unknown): void {

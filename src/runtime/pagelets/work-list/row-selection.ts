@@ -1,3 +1,5 @@
+import { omit } from 'es-toolkit/object';
+import { isEqual } from 'es-toolkit/predicate';
 import type { OpenRecord } from '@core/records/open';
 
 /** A row of a list. The list marks it on the record itself. */
@@ -23,6 +25,25 @@ export function selectionAfter(
   if (wanted === isMarked) return selection;
   // A row that was handed on is held without its mark. Should its list still stand, the next press is a second try.
   return isMarked && selection.includes(row) ? [] : [row];
+}
+
+const withoutMarks = (row: Row): object => omit(row, ['vSelected', 'vExpanded']);
+
+/**
+ * What stays selected when the server has sent `shown`. It sends a record anew each time: the new row takes the
+ * place of the old one. Rows of `others`, the pages that are not shown, stay.
+ */
+export function selectionAmong(
+  selection: readonly Row[],
+  shown: readonly Row[],
+  others: readonly Row[],
+): readonly Row[] {
+  const free = new Set(shown);
+  return selection.flatMap(row => {
+    const again = [...free].find(each => isEqual(withoutMarks(each), withoutMarks(row)));
+    if (again) free.delete(again);
+    return again ?? (others.includes(row) ? row : []);
+  });
 }
 
 export function unmark(row: Row): void {

@@ -4,7 +4,7 @@ import { MatPaginator } from '@angular/material/paginator';
 import { MatSort } from '@angular/material/sort';
 import { MatTableModule } from '@angular/material/table';
 import { provideTranslateService } from '@ngx-translate/core';
-import { ReplaySubject, map, timer } from 'rxjs';
+import { ReplaySubject, map, of, timer } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { FlowService } from '@core/flow/flow-service';
@@ -14,6 +14,7 @@ import { ListMode, PageletEventType, PublisherEventType, type PageletEvent } fro
 import { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { ListScreen } from '@testing/list-screen';
+import type { QueryHandler } from './data-sources';
 import type { WorkListOptions } from './list-options';
 import type { Row } from './row-selection';
 import { WorkListComponent } from './work-list';
@@ -27,7 +28,12 @@ import { WorkListComponent } from './work-list';
           <ng-container matColumnDef="code">
             <td *matCellDef="let row" mat-cell>{{ row.code }}</td>
           </ng-container>
-          <tr *matRowDef="let row; columns: ['code']" mat-row (click)="list.toggleSelectRow(row)"></tr>
+          <tr
+            *matRowDef="let row; columns: ['code']"
+            mat-row
+            [class.selected]="row.vSelected"
+            (click)="list.toggleSelectRow(row)"
+          ></tr>
         </table>
         <mat-paginator [pageSizeOptions]="list.pageSizeOptions" />
       </ng-template>
@@ -101,6 +107,66 @@ it('spins only once the server takes its time, and until it has answered', async
     ['', true],
     ['A', false],
   ]);
+});
+
+describe('rows that the server sends two by two, each time as new records', () => {
+  async function search(stock: string) {
+    vi.useFakeTimers();
+    const { list, give, select } = show('', { pageSizeOptions: [2] });
+    const server = { stock };
+    const queryHandler: QueryHandler = (_sort, _conditions, { pageIndex = 0, pageSize = 0 }) => {
+      const codes = [...server.stock].slice(pageIndex * pageSize).slice(0, pageSize);
+      return of({ data: codes.map(code => ({ code })), total: pageIndex ? null : server.stock.length });
+    };
+    const answered = async () => (await vi.advanceTimersByTimeAsync(1000), screen.rows);
+    const handedOn = () => {
+      const results: Row[][] = [];
+      const heard = list.onHandle.subscribe(({ data }) => results.push(data));
+      list.complete();
+      heard.unsubscribe();
+      return results.flat().map(({ code }) => code);
+    };
+    const turn = (way: 'next' | 'previous') => {
+      document.querySelector<HTMLElement>(`.mat-mdc-paginator-navigation-${way}`)!.click();
+      return answered();
+    };
+    give({ conditions: {}, queryHandler });
+    await answered();
+    return { list, server, select, answered, handedOn, turn };
+  }
+
+  it('stay marked from page to page, and each is handed on once', async () => {
+    const { select, turn, handedOn } = await search('ABCD');
+    select('B');
+    expect(await turn('next')).toEqual(['C', 'D']);
+    select('C');
+    expect(await turn('previous')).toEqual(['A', '> B']);
+    select('A');
+    expect(handedOn()).toEqual(['B', 'C', 'A']);
+  });
+
+  it.each([
+    ['Refresh', (list: WorkListComponent) => list.doRefresh(), ['A', '> C'], ['C']],
+    ['a new search', (list: WorkListComponent) => (list.conditions = { lot: 'L1' }), ['A', '> C'], ['C']],
+  ])('are handed on after %s only if they are still marked there', async (_, ask, rows, result) => {
+    const { list, server, select, answered, handedOn } = await search('BCA');
+    select('BC');
+    server.stock = 'AC';
+    ask(list);
+    expect(await answered()).toEqual(rows);
+    expect(handedOn()).toEqual(result);
+  });
+
+  it('are looked for on the pages before when the last page has emptied', async () => {
+    const { list, server, turn, answered } = await search('ABCDEFG');
+    for (const _ of 'BCD') await turn('next');
+    server.stock = 'ABCD';
+    list.doRefresh();
+    expect(await answered()).toEqual(['C', 'D']);
+    server.stock = '';
+    list.doRefresh();
+    expect(await answered()).toEqual([]);
+  });
 });
 
 it('holds one detail row under each key, and hands on given rows whatever is selected', () => {
