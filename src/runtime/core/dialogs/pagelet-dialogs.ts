@@ -2,6 +2,7 @@ import { Injectable, inject, type Type, type ViewContainerRef } from '@angular/c
 import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { Unanswered, errorText } from '../records/reply';
 import { NamedTemplates } from '../registry/named-templates';
 import { AppConfig } from '../state/app-config';
 import { DIALOG_COMPONENTS, rareDialogs, type RareDialog } from './dialog-components';
@@ -118,8 +119,8 @@ export class PageletDialogs {
     viewContainer: ViewContainerRef | null | undefined,
     data: OptionPickerData<V>,
   ): Promise<V | null | undefined> {
-    const picker = await this.#load('SelectionInputOverlay');
-    return this.#dialogs.openCommonInputPopover(picker, null, origin, viewContainer, data);
+    const picker = await this.#loadOrTell('SelectionInputOverlay');
+    return picker && this.#dialogs.openCommonInputPopover(picker, null, origin, viewContainer, data);
   }
 
   /** Gives the chosen value, the list of them for a multiple choice, or null. */
@@ -129,9 +130,9 @@ export class PageletDialogs {
     data: SelectionSearchData<V>,
     positions?: PopoverPositions,
   ): Promise<V | V[] | null | undefined> {
-    const search = await this.#load('SelectionSearchInputOverlay');
+    const search = await this.#loadOrTell('SelectionSearchInputOverlay');
     const panelClass = 'flexiblePopoverOverlay';
-    return this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions);
+    return search && this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions);
   }
 
   /** As `resolveComponent`; the camera enters its name only when it is loaded here. */
@@ -154,9 +155,18 @@ export class PageletDialogs {
     return (await this.#dialogs.openModal<R>(this.#load(name), data, config)).answer;
   }
 
+  /** A popover that does not load has chosen nothing, and its callers would be silent about it. */
+  #loadOrTell(name: RareDialog): Promise<Type<unknown> | undefined> {
+    return this.#load(name).catch((failure): undefined => void this.#dialogs.showError(errorText(failure)));
+  }
+
   /** The page waits meanwhile, so that a second tap opens no second dialog. */
-  #load(name: RareDialog) {
-    return this.#dialogs.showLoading(this.#components![name], this);
+  #load(name: RareDialog): Promise<Type<unknown>> {
+    const load = () =>
+      this.#components![name]().catch(() => {
+        throw new Unanswered('No answer from the server');
+      });
+    return this.#dialogs.showLoading(load, this);
   }
 
   #textOf(key: string): string {

@@ -137,6 +137,22 @@ describe('whose opener handles the result', () => {
     expect(bench.isDialogOpen).toBe(false);
   });
 
+  it('has it handled once, however often OK is pressed meanwhile', async () => {
+    let finish!: () => void;
+    const save = vi.fn(() => new Promise<void>(done => (finish = done)));
+    const closed = (await open<DeferredClose>({ deferClose: true }))(save);
+    for (const _ of [1, 2]) {
+      await bench.press('OK');
+      await pause(100);
+    }
+    expect(save).toHaveBeenCalledTimes(1);
+    forms[1].holder['height'] = 90;
+    await bench.press('OK');
+    await vi.waitFor(() => expect(save.mock.lastCall).toMatchObject([{ size: { height: 90 } }]));
+    finish();
+    await closed;
+  });
+
   it.each([
     ['showPageletDialog', []],
     ['showQuickFindDialog', [[{ type: 'NAVIGATION_NEXT', data: [] }]]],

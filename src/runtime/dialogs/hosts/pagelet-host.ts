@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { MAT_DIALOG_DATA, MatDialogRef, MatDialogState } from '@angular/material/dialog';
 import { omit } from 'es-toolkit/object';
+import { isEqual } from 'es-toolkit/predicate';
 import { ReplaySubject, Subject, catchError, defer, firstValueFrom, switchMap, take } from 'rxjs';
 import type { PageletHostData } from '@core/dialogs/dialog-data';
 import { later } from '@core/events/timing';
@@ -8,6 +9,7 @@ import { HelperBase } from '@core/pages/helper-base';
 import type { PageletInit } from '@core/pages/page-base';
 import { PublisherEventType, type PageletEvent, type PublisherEvent } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
+import { deepCopy } from '@core/records/merge';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 
@@ -23,6 +25,8 @@ export abstract class PageletHost<Data extends PageletHostData> extends HelperBa
   private readonly appConfig = inject(AppConfig);
   /** Keeps the newest result for a handler that comes later. */
   private readonly deferDataSubject = new ReplaySubject<unknown>(1);
+  /** What the opener's handler is at work on. */
+  private inHand?: unknown;
   private readonly closed = firstValueFrom(this.dialog.afterClosed());
 
   constructor() {
@@ -56,15 +60,21 @@ export abstract class PageletHost<Data extends PageletHostData> extends HelperBa
 
   close(result?: unknown): void {
     if (!this.isOpen) return;
-    if (this.data.deferClose) this.deferDataSubject.next(result);
-    else this.dialog.close(result);
+    if (!this.data.deferClose) return this.dialog.close(result);
+    // A second tap on OK brings the same result once more.
+    if (result != null && isEqual(result, this.inHand)) return;
+    this.inHand = deepCopy(result);
+    this.deferDataSubject.next(result);
   }
 
   /** Only the outcome for the newest result counts; after a failure the operator may try again. */
   async handleEvent(handler: (result: unknown) => unknown): Promise<void> {
     const handle = (result: unknown) =>
       defer(async () => result == null || handler(result)).pipe(
-        catchError(failure => this.showObservableError(errorText(failure))),
+        catchError(failure => {
+          this.inHand = undefined;
+          return this.showObservableError(errorText(failure));
+        }),
       );
     this.deferDataSubject.pipe(switchMap(handle), take(1)).subscribe(() => this.dialog.close());
     await this.closed;

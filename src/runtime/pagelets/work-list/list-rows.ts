@@ -123,7 +123,8 @@ export abstract class ListRows extends PageletBase {
   /** Asks the server again, or draws the rows anew. */
   doRefresh(): void {
     if (this.dataSource instanceof QueryTableDataSource) this.conditions = deepCopy(this.asked ?? {});
-    else this.setData(this.rows, true);
+    // No copy: what is added next must reach the page's list as well.
+    else this.setData(this.rows, false);
   }
 
   get dataSource(): LocalTableDataSource | QueryTableDataSource {
