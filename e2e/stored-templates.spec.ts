@@ -69,6 +69,38 @@ test('every stored list shows the rows of its opener and gives back the chosen o
     });
 });
 
+test('a column that is switched off leaves the others under their own heads', async ({ workbench, page }) => {
+  // Both at once: the dialog may still be growing.
+  const edges = () =>
+    page
+      .locator('tr')
+      .evaluateAll(rows =>
+        rows.map(({ children }) => [...children].map(cell => Math.round(cell.getBoundingClientRect().left))),
+      );
+  for (const [list, field] of [
+    ['OrlendReceivingNextHandset.KVR.list:OrlendGroupedPickingShipmentList', 'totalCases'],
+    ['OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList', 'containerCode'],
+    ['VelkorNextHandset.KVR.list:PutawayOpenTaskList', 'toLoc'],
+  ])
+    await test.step(list, async () => {
+      await workbench.run(
+        ({ state: { context } }, [list, off]) => {
+          const settings = context.$pageletSettings as Record<string, { fields: { field: string }[] }>;
+          const fields = settings[list].fields.filter(({ field }) => field !== off);
+          context.$pageletSettings = { ...settings, [list]: { ...settings[list], fields } };
+        },
+        [list, field],
+      );
+      const answer = openInDialog(workbench, list, { listData: [{ itemName: 'Frozen peas 400 g' }] });
+      await expect(page.locator('tbody tr')).toHaveCount(1);
+      const [heads, values] = await edges();
+      expect(values).toEqual(heads);
+      expect(await fitsSideways(page)).toBe(true);
+      await workbench.press('Cancel');
+      await answer;
+    });
+});
+
 test('every column filter opens at its header', async ({ workbench, page, operator }) => {
   for (const list of new Set(filters.map(name => name.split('/')[0])))
     await test.step(list, async () => {
@@ -151,9 +183,11 @@ test('the extra buttons edit the list of a field', async ({ workbench, page, ope
   }, taskLists[0]);
   const rows = page.locator('tbody tr');
   await expect(rows).toHaveCount(2);
-  await workbench.press('Add');
-  await operator.scan('_list_value_', 'new');
-  await expect(rows).toHaveCount(3);
+  for (const [at, value] of ['new', 'newer'].entries()) {
+    await workbench.press('Add');
+    await operator.scan('_list_value_', value);
+    await expect(rows).toHaveCount(3 + at);
+  }
   await workbench.press('Cancel');
-  expect(await edited).toEqual([{ id: 1 }, { id: 2 }, { _list_value_: 'new' }]);
+  expect(await edited).toEqual([{ id: 1 }, { id: 2 }, { _list_value_: 'new' }, { _list_value_: 'newer' }]);
 });

@@ -29,6 +29,7 @@ import { filterKey, filterTemplateName } from './column-filter-names';
 import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
 import { RowDetails } from './row-details';
+import { closeGaps } from './shown-columns';
 import { ScrollPanel } from './scroll-panel';
 
 /** Fill the screen: a row is 60 px high, the heads of page and table take 114. */
@@ -163,9 +164,7 @@ export class ListTable implements AfterViewInit {
   private ownTable(): ListTableDef {
     const { nodePath, displayedColumns } = this.list;
     const table = listTables[nodePath];
-    return {
-      ...table,
-      columns: displayedColumns.flatMap(shown => table.columns.filter(({ field }) => field === shown)),
-    };
+    const columns = displayedColumns.flatMap(shown => table.columns.filter(({ field }) => field === shown));
+    return { ...table, columns: closeGaps(columns) };
   }
 }
