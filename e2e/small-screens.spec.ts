@@ -151,3 +151,23 @@ for (const viewport of [
         await walk(chen, page);
       });
   });
+
+for (const [pageRowHeight, height] of [
+  [40, 'the page'],
+  [70, '840'],
+] as const)
+  test(`twelve rows of ${pageRowHeight} pixels are as high as ${height}`, async ({ page }) => {
+    await page.route(/\.settings\.json/, async route => {
+      const response = await route.fetch();
+      const extended = { styles: { handSet: { pageRowHeight } } };
+      await route.fulfill({ response, json: { ...(await response.json()), extended } });
+    });
+    const chen = new Inspector(page);
+    await chen.signIn();
+    await chen.open('Receiving');
+    await chen.isAt('code');
+    const area = await page.locator('.page-area').evaluate(({ clientHeight }) => clientHeight);
+    const tile = await page.locator('work-form').evaluate(({ clientHeight }) => clientHeight);
+    expect(area).toBeGreaterThan(12 * 40);
+    expect(tile).toBe(height === 'the page' ? area : 840);
+  });

@@ -47,11 +47,11 @@ export class PageFrame implements OnInit, AfterViewInit {
   /** Why the pagelet is not there. */
   protected readonly failure = signal('');
 
-  /** The pagelet spans twelve rows; unless a height is configured for them, they share the page. */
-  protected get tileHeight(): number | null {
+  /** The pagelet spans twelve rows; they share the page, unless those of a configured height need more. */
+  protected get tileRow(): string | null {
     const { handSet, webScreen } = this.styles;
     const rowHeight = (this.appState.isHandset && handSet.pageRowHeight) || webScreen.pageRowHeight;
-    return rowHeight ? 12 * rowHeight : null;
+    return rowHeight ? `minmax(${12 * rowHeight}px, 1fr)` : null;
   }
 
   protected get form(): HostedFormView | undefined {

@@ -327,6 +327,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
         // The outermost form edits the body itself: what is meant for another must not land in its own fields.
         if (isMine || this.propertyPath || !this.fields.includes(data.field))
           setAt(this.body, data.field, data.value);
+        if (hasField) this.resetListData([data.field]);
         break;
       case PublisherEventType.FIELD_ADD:
       case PublisherEventType.FIELD_REMOVE:

@@ -94,20 +94,23 @@ it("a service answers the operator's changes but not its own, also after it has 
 });
 
 describe('a list', () => {
-  it('follows additions and new bodies, and no body changes the default of the next', async () => {
+  it('follows what comes from outside and new bodies, and no body changes the default of the next', async () => {
     const next = open({});
     const shown: string[] = [];
     form.getOrInitArray('serials').subscribe(rows => shown.push(rows.join()));
     expect(form.getArrayLike('serials')).toBe(form.getOrInitArray('serials'));
     await pause();
-    await form.handlePublisherEvent({
-      type: PublisherEventType.FIELD_ADD,
-      data: { field: 'serials', value: ['S1'] },
-    });
-    await pause();
+    for (const [type, value] of [
+      [PublisherEventType.FIELD_ADD, ['S1']],
+      [PublisherEventType.FIELD_SET, ['S7', 'S8']],
+      [PublisherEventType.FIELD_SET, null],
+    ] as const) {
+      await form.handlePublisherEvent({ type, data: { field: 'serials', value } });
+      await pause();
+    }
     next({});
     await pause();
-    expect(shown).toEqual(['S0', 'S0,S1', 'S0']);
+    expect(shown).toEqual(['S0', 'S0,S1', 'S7,S8', '', 'S0']);
   });
 
   it.each([
