@@ -16,14 +16,19 @@ export class VelkorNextBaseResource extends ProjectResource {
     return name === 'WMSDataSource' ? this.wmsDataSource() : null;
   }
 
-  /** The quick find of the warehouse server that the operator is signed in to at the time. */
+  /** The quick find of the warehouse server that the operator is signed in to at the time, until it is given another. */
   private wmsDataSource(): DataService {
     const { context } = this.appState;
     const source = runInInjectionContext(this.injector, () => new DataService());
+    let given: string | undefined;
     source.backEnd = {
       get baseUrl() {
-        return serverAddress(context) + QUICK_FIND;
+        return given ?? serverAddress(context) + QUICK_FIND;
       },
+      set baseUrl(address) {
+        given = address;
+      },
+      httpMethod: 'Post',
       headerBuilder: () => requestHeaders(context, QUICK_FIND),
     };
     return source;

@@ -23,6 +23,11 @@ it.each<[Condition['op'], unknown, unknown, unknown]>([
   expect(conditions.prepareQuickFindCondition(tree)).toEqual(selector ? { $and: [selector] } : {});
 });
 
+it('tells the server all that a condition says', () => {
+  const condition = { name: 'day', op: '>=' as const, value: '20260115', zone: 'UTC' };
+  expect(conditions.prepareCondition(conditionTree('AND', condition)).list).toEqual([condition]);
+});
+
 it('a search with a choice inside finds rows and asks the server alike', () => {
   const search = conditions.initHolder({
     fields: ['_=/lot#0', '_OR/#2_LIKE/code#0', '_OR/#2_START_WITH/name#1', '_OR/#3_=/code#0'],

@@ -84,9 +84,10 @@ export class Conditions {
   /** For the queries of the warehouse server. */
   prepareCondition(tree: ConditionTree): ServerCondition {
     // Copies: the tree is a holder's own, and changes with every key.
-    const leaf = ({ name, op, value }: Condition): Condition | undefined => {
+    const leaf = (condition: Condition): Condition | undefined => {
+      const { name, op, value } = condition;
       if (op === 'IN') return { name, value: listed(value), op };
-      if (op !== 'LIKE') return { name, value, op };
+      if (op !== 'LIKE') return { ...condition };
       return typeof value === 'string' ? { name, value: `%${value}%`, op } : undefined;
     };
     return convert(tree, leaf, (op, list): ServerCondition => ({ op, list })) ?? {};

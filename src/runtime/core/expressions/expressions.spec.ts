@@ -47,6 +47,7 @@ describe('a text with placeholders', () => {
   it.each([
     ['context.$loginUser.loginName', 'context.$loginUser.loginName'],
     ['${context.$loginUser.loginName}: ${body.qty}${body.absent}', 'mia: 0'],
+    [null, ''],
   ])('"%s" reads "%s"', (text, filled) => {
     expect(TestBed.inject(Expressions).interpolate(text, scope)).toBe(filled);
   });

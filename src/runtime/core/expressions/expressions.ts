@@ -29,8 +29,8 @@ export class Expressions {
     return compiled;
   }
 
-  /** Fails when a placeholder names something that the context lacks; an absent value gives no text. */
-  interpolate(text: string, context: object = this.evaluationContext): string {
-    return this.compileTemplateFn(text)(context);
+  /** Fails when a placeholder names something that the context lacks; what is absent gives no text. */
+  interpolate(text: string | null | undefined, context: object = this.evaluationContext): string {
+    return this.compileTemplateFn(text ?? '')(context);
   }
 }

@@ -12,7 +12,7 @@ type Verb = 'Get' | 'Put' | 'Post' | 'Delete';
 
 /** Where queries go and how they are sent. It is read anew for each query, so it may follow the sign-in. */
 export interface DataBackEnd {
-  readonly baseUrl?: string;
+  baseUrl?: string;
   /** By default "Post". The last two read one address and cannot count. */
   readonly httpMethod?: Verb | 'Text' | 'Json';
   /** For "Text" and "Json", when it is not the base address. */
