@@ -14,6 +14,16 @@ test('a row is found by a few of its letters, whatever their case and accents', 
   await expect.poll(() => topOf('#L30')).toBe(await topOf('.tableContainer'));
 });
 
+test('a search that cannot load says so, and opens at the next try', async ({ workbench, page, context }) => {
+  await workbench.mount('LocationList');
+  await context.setOffline(true);
+  await workbench.press('Find');
+  await expect(page.locator('.errorToast')).toContainText('No answer from the server');
+  await context.setOffline(false);
+  await workbench.press('Find');
+  await expect(page.getByPlaceholder('Please input')).toBeFocused();
+});
+
 test('the rows move by themselves until the same button is pressed again', async ({ workbench, page }) => {
   await workbench.mount('LocationList');
   const scrolled = () => page.locator('.tableContainer').evaluate(({ scrollTop }) => scrollTop);

@@ -59,6 +59,31 @@ test('the camera takes a picture, and is let go with OK as with Cancel', async (
   ]);
 });
 
+test.describe('on a computer', () => {
+  test.use({ viewport: { width: 1280, height: 800 } });
+
+  test('the photo is as large as was asked for, and its preview larger than a hand-held', async ({
+    workbench,
+    page,
+  }) => {
+    const closed = openGallery(workbench, {});
+    await workbench.press('Taking photo');
+    await viewfinder(page);
+    await workbench.press('OK');
+    await expect(page.locator('widget-camera')).toHaveCount(0);
+    await workbench.press('Preview');
+    const sizes = () =>
+      page
+        .locator('photo-preview img')
+        .evaluate((photo: HTMLImageElement) => [photo.naturalWidth, photo.naturalHeight, photo.offsetWidth]);
+    await expect.poll(sizes).toEqual([1024, 768, 720]);
+    await workbench.press('OK');
+    await expect(page.locator('photo-preview')).toHaveCount(0);
+    await workbench.press('OK');
+    await closed;
+  });
+});
+
 test('a full gallery offers a slot again once a photo is deleted', async ({ workbench, page }) => {
   const [first, second, third] = ['plus', 'expand', 'collapse'].map(name => `assets/images/${name}.svg`);
   const listData = [

@@ -98,7 +98,7 @@ export class Dialogs {
     extra?: object,
   ): Promise<R> {
     const hosted = content instanceof TemplateRef ? { contentTemplate: content } : { componentType: content };
-    return this.#ask('BasicConfirmModalDialog', title, { ...hosted, ...extra });
+    return this.#ask('BasicConfirmModalDialog', title, { ...hosted, ...extra }, { maxWidth: '100vw' });
   }
 
   /** Gives the picked option, the list of options for a multiple choice, or null for Cancel. */

@@ -132,7 +132,10 @@ export class PageletDialogs {
   ): Promise<V | V[] | null | undefined> {
     const search = await this.#loadOrTell('SelectionSearchInputOverlay');
     const panelClass = 'flexiblePopoverOverlay';
-    return search && this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions);
+    return (
+      search &&
+      this.#dialogs.openCommonInputPopover(search, panelClass, origin, viewContainer, data, positions)
+    );
   }
 
   /** As `resolveComponent`; the camera enters its name only when it is loaded here. */

@@ -19,7 +19,7 @@ export interface ConfirmModalData extends PageletHostData {
   selector: 'basic-confirm-modal-dialog',
   imports: [DialogFrame, NgComponentOutlet, NgTemplateOutlet],
   template: `
-    <dialog-frame [title]="data.title" [actions]="actions">
+    <dialog-frame class="wide" [title]="data.title" [actions]="actions">
       @if (data.componentType) {
         <ng-container *ngComponentOutlet="data.componentType; injector: contentInjector" />
       } @else if (data.contentTemplate) {

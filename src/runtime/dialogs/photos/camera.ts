@@ -138,11 +138,11 @@ export class CameraComponent extends PhotoWidget implements OnInit, AfterViewIni
   /** The picture is taken first: some web views show none once the camera is released. */
   doStopCamera(): void {
     if (!this.isCameraOpened) return;
-    const { offsetWidth, offsetHeight, videoWidth, videoHeight } = this.viewfinder().nativeElement;
-    // On a low screen the picture does not fill the viewfinder, and must not be stretched to it.
-    const ratio = videoWidth / videoHeight || 1;
-    const width = Math.min(offsetWidth, offsetHeight * ratio);
-    this.capture(width, width / ratio);
+    const { videoWidth, videoHeight } = this.viewfinder().nativeElement;
+    // The camera may give more than was asked for, and the screen may show less.
+    const { width = videoWidth, height = videoHeight } = this.mediaOptions;
+    const scale = Math.min(1, width / videoWidth, height / videoHeight);
+    if (videoWidth) this.capture(videoWidth * scale, videoHeight * scale);
     this.release();
   }
 
