@@ -166,8 +166,9 @@ export class PageletDialogs {
   /** The page waits meanwhile, so that a second tap opens no second dialog. */
   #load(name: RareDialog): Promise<Type<unknown>> {
     const load = () =>
-      this.#components![name]().catch(() => {
-        throw new Unanswered('No answer from the server');
+      this.#components![name]().catch(failure => {
+        // The browser would name a file, in English.
+        throw failure instanceof TypeError ? new Unanswered('No answer from the server') : failure;
       });
     return this.#dialogs.showLoading(load, this);
   }
