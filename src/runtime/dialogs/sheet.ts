@@ -1,7 +1,8 @@
-import { ElementRef, inject } from '@angular/core';
+import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bottom-sheet';
 import { Cursor } from '@core/input/cursor';
 import { startOf } from '@core/input/cursor-target';
+import { InputGate } from '@core/input/input-gate';
 
 /** What a sheet gives back; nothing when it was closed by a tap beside it. */
 export enum FormAction {
@@ -19,6 +20,9 @@ export abstract class Sheet {
     // The next key belongs to the sheet, also while it still slides in.
     const element: HTMLElement = inject(ElementRef).nativeElement;
     inject(Cursor).moveTo(() => startOf(element));
+    const gate = inject(InputGate);
+    gate.noteNewScreen();
+    inject(DestroyRef).onDestroy(() => gate.noteNewScreen());
   }
 
   onCancel(event?: Event): void {
