@@ -20,6 +20,7 @@ import { NativeAction } from '@core/records/native-action';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
+import { TypeOver } from '@core/widgets/type-over';
 import { RestOfTerminal } from '../start/rest-of-terminal';
 import { SettingsLoad } from '../start/settings-load';
 
@@ -31,7 +32,7 @@ import { SettingsLoad } from '../start/settings-load';
 @RuntimeMixin
 @Component({
   selector: 'home-page',
-  imports: [TranslatePipe],
+  imports: [TranslatePipe, TypeOver],
   templateUrl: './home-page.html',
   styleUrl: './home-page.scss',
 })
@@ -59,6 +60,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   private readonly receiver = inject(AppMessageReceiver);
   private readonly destroyRef = inject(DestroyRef);
   private readonly nameInput = viewChild.required<ElementRef<HTMLInputElement>>('nameInput');
+  private readonly passwordInput = viewChild.required<ElementRef<HTMLInputElement>>('passwordInput');
   private readonly submissions = new Subject<void>();
   private readonly backKeys = new Subject<void>();
 
@@ -116,6 +118,8 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     const { loginName, password, authType } = this;
     // What went wrong at the last attempt must not stand over this one.
     this.dismissToast();
+    // If it is refused, the next password takes the place of this one.
+    this.cursor.moveTo(this.passwordInput());
     try {
       // Why there is no list has been told already.
       const serverList = this.settingsLoad.serverList.catch(() => undefined);

@@ -24,7 +24,7 @@ export interface ConditionHost {
           [entry]="{ field: condition.key, label: condition.label | operatorLabel: condition.op }"
           [values]="host().holder"
           [readonly]="!!pointCut().readonly"
-          (keydown.enter)="complete($event)"
+          (keydown.enter)="host().onEntryComplete?.($event)"
         />
       }
     </div>
@@ -51,10 +51,5 @@ export class ConditionInputs {
   constructor() {
     // No input has the cursor at first, for its keyboard would hide the list; a scan finds its way all the same.
     afterNextRender(() => this.pointCut().readonly || this.cursor.expectAt(this.first()));
-  }
-
-  protected complete(event: Event): void {
-    this.host().onEntryComplete?.(event);
-    this.cursor.selectText();
   }
 }

@@ -9,6 +9,7 @@ import { UNAVAILABLE } from '@core/input/cursor-target';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
+import { TypeOver } from '@core/widgets/type-over';
 import { EntryChain } from './entry-chain';
 
 /**
@@ -18,14 +19,8 @@ import { EntryChain } from './entry-chain';
 @Directive({
   selector: '[form-entry]',
   exportAs: 'formEntry',
-  host: {
-    'form-entry': '',
-    '(keydown.enter)': 'onEnter($event)',
-    '(focus)': 'cursor.selectText()',
-    '(pointerdown)': 'isArriving = !hasCursor',
-    // A listener that gives false cancels its event, and with it the choice of a radio button.
-    '(click)': 'isArriving ? cursor.selectText() : null',
-  },
+  hostDirectives: [TypeOver],
+  host: { 'form-entry': '', '(keydown.enter)': 'onEnter($event)' },
 })
 export class FormEntryDirective implements OnDestroy {
   /** The field that this control edits. */
@@ -37,9 +32,7 @@ export class FormEntryDirective implements OnDestroy {
   readonly element: HTMLElement = inject(ElementRef).nativeElement;
   /** Opens the choice of a list or a calendar when the cursor is led here. */
   open?: () => void;
-  /** A tap brings the cursor here; only the next one sets it between two characters. */
-  protected isArriving = false;
-  protected readonly cursor = inject(Cursor);
+  private readonly cursor = inject(Cursor);
   private readonly chain = inject(EntryChain, { optional: true });
   private readonly calendar = inject(MatDatepicker, { self: true, optional: true });
   private readonly appConfig = inject(AppConfig);
@@ -63,10 +56,6 @@ export class FormEntryDirective implements OnDestroy {
     if (calendar) return !calendar.disabled;
     const boxes = [...element.querySelectorAll('input')];
     return !element.matches(UNAVAILABLE) && (!boxes.length || boxes.some(box => !box.disabled));
-  }
-
-  protected get hasCursor(): boolean {
-    return document.activeElement === this.element;
   }
 
   /** Entries come and go with what the goods need; Enter must not lead to one that has gone. */

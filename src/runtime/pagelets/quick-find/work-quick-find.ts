@@ -148,6 +148,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   doSearch(): void {
     if (this.list)
       this.list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
+    // The next scan is the next search.
+    this.cursor.selectText();
   }
 
   openFilter(): void {
