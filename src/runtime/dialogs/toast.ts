@@ -1,4 +1,4 @@
-import { Component, ViewEncapsulation, inject } from '@angular/core';
+import { Component, ElementRef, ViewEncapsulation, afterNextRender, inject } from '@angular/core';
 import { MatIcon } from '@angular/material/icon';
 import { MAT_SNACK_BAR_DATA, MatSnackBarRef } from '@angular/material/snack-bar';
 import type { ToastData } from '@core/dialogs/dialogs';
@@ -24,4 +24,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class Toast {
   readonly data = inject<ToastData>(MAT_SNACK_BAR_DATA);
   readonly toast = inject(MatSnackBarRef);
+
+  constructor() {
+    const element: HTMLElement = inject(ElementRef).nativeElement;
+    afterNextRender(() => {
+      document.documentElement.style.setProperty('--toast-height', `${element.offsetHeight}px`);
+      document.activeElement?.scrollIntoView?.({ block: 'nearest' });
+    });
+  }
 }

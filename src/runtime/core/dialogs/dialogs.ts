@@ -263,7 +263,7 @@ export class Dialogs {
 
   /** A toast takes over what the one before it still says: of two failures in a row, both must be read. */
   async #toast(text: string, kind: 'errorToast' | 'infoToast', about: unknown = text): Promise<void> {
-    const { toastConfig, errorDuration, infoDuration } = this.#config;
+    const { toastConfig, errorDuration, infoDuration, shortInfoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
     const isError = kind === 'errorToast' || !!this.#standing?.isError;
     const lines = new Map([...new Map(this.#standing?.lines).set(about, text)].slice(-TOAST_LINES));
@@ -272,7 +272,14 @@ export class Dialogs {
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
+    // Whoever fills something in has read it, unless it has only just come.
+    const readFrom = performance.now() + shortInfoDuration;
+    const goOn = () => {
+      if (this.#standing?.lines === lines && performance.now() > readFrom) this.dismissToast();
+    };
+    if (isError) this.#root.addEventListener('input', goOn, true);
     await firstValueFrom(toast.afterDismissed());
+    this.#root.removeEventListener('input', goOn, true);
     if (this.#standing?.lines === lines) this.#standing = undefined;
     this.#countErrors(isError ? -1 : 0);
   }

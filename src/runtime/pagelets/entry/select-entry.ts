@@ -19,6 +19,8 @@ export class SelectEntry {
     // A list that has just been drawn first finds its value, which takes the mark off its options.
     this.entry.open = () => beforeNextKey(() => this.select.open());
     inject(Cursor).passScansOn(element, () => this.entry.findNextEntry());
+    // Whoever hears that something was typed hears of a choice as well, as with a native list.
+    this.select.selectionChange.subscribe(() => element.dispatchEvent(new Event('input', { bubbles: true })));
     // Before the list itself hears of the key.
     element.addEventListener('keydown', event => this.answer(event), true);
   }
