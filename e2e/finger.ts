@@ -4,6 +4,10 @@ import { Operator } from './operator';
 /** Nobody types faster on the keyboard of the screen. */
 const KEY_MS = 100;
 
+/** A field may be higher than its text. */
+const isAboveKeyboard = (field: Element) =>
+  field.getBoundingClientRect().top + 40 < innerHeight - (window.phoneShell?.keyboard ?? 0);
+
 /**
  * Someone at the hand-held without a scanner: touches what can be seen, and types on the keyboard of the screen, whose
  * "Go" is an Enter. Looks at each screen before touching it.
@@ -56,10 +60,12 @@ export class Finger extends Operator {
     }
   }
 
-  /** Touches each field, found by its caption, and types its text up to "Go". */
+  /** Touches each field, found by its caption, and types its text up to "Go", seeing what comes of it. */
   async type(texts: Record<string, string>): Promise<void> {
     for (const [caption, text] of Object.entries(texts)) {
-      await this.tap(this.page.getByLabel(caption).and(this.page.locator('input:visible')).last());
+      const field = this.page.getByLabel(caption).and(this.page.locator('input:visible')).last();
+      await this.tap(field);
+      await expect.poll(() => field.evaluate(isAboveKeyboard)).toBe(true);
       await this.page.keyboard.type(text, { delay: KEY_MS });
       await this.page.keyboard.press('Enter', { delay: KEY_MS });
     }

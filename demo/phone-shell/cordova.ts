@@ -36,6 +36,21 @@
     if (id) for (const percent of [25, 50, 75, 100]) answerLater(id, { percent }, percent * 10);
   };
 
+  /** The keyboard of the screen comes up under a finger, not under a mouse, and goes when no field has the cursor. */
+  let keyboard = 0;
+  const showKeyboard = (isShown: boolean) => {
+    if (isShown === !!keyboard) return;
+    keyboard = isShown ? 260 : 0;
+    const event = isShown ? 'Keyboard_Shown' : 'Keyboard_Hidden';
+    setTimeout(() => tell('onMessage', event, keyboard), 150);
+  };
+  const isField = ({ target }: Event) =>
+    (target as Element).matches('textarea, input:not([type=radio], [type=checkbox])');
+  window.addEventListener('click', event => {
+    if ((event as PointerEvent).pointerType === 'touch' && isField(event)) showKeyboard(true);
+  });
+  window.addEventListener('focusin', event => isField(event) || showKeyboard(false));
+
   const place = (name: string, temporary = false) => `${temporary ? 'temporary' : 'kept'}/${name}`;
   const read = (name: string, temporary?: boolean) => files.get(place(name, temporary)) ?? '';
 
@@ -53,8 +68,8 @@
       BluetoothService_TurnOff: () => void (enabled = false),
       BluetoothService_Status: () => ({ enabled, deviceList: enabled ? devices : [] }),
 
-      Show_Keyboard: () => undefined,
-      Hide_Keyboard: () => undefined,
+      Show_Keyboard: () => showKeyboard(true),
+      Hide_Keyboard: () => showKeyboard(false),
       PhoneService_Dial: () => undefined,
       VibrationService_Vibrate: () => undefined,
 
@@ -114,6 +129,9 @@
   window.phoneShell = {
     calls,
     labels,
+    get keyboard() {
+      return keyboard;
+    },
     fail: (action, fault) => void faults.set(action, { times: 1, ...fault }),
     report,
     pressBack: () => report('Navigate_Back'),

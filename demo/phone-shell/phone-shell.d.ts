@@ -4,6 +4,8 @@ interface PhoneShell {
   calls: { service: string; action: string; args: unknown[] }[];
   /** The labels that came out of the printer, in ZPL. */
   labels: string[];
+  /** The height of the screen's keyboard, 0 while it is down. */
+  readonly keyboard: number;
   /** Lets the next calls of an action (one unless given) be slow, refused with a text, or both. */
   fail(action: string, fault: { wait?: number; refuse?: string; times?: number }): void;
   /** Reports an event to the terminal, such as "Keyboard_Shown" with its height. */
