@@ -3,6 +3,7 @@ import { Cursor } from '@core/input/cursor';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
+import type { OpenRecord } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf } from '@pagelets/entry/entry';
@@ -57,10 +58,13 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
 
   private async doSubmit(): Promise<void> {
     const { form, chain } = this;
-    const errors = form.facts.some(isMissing)
-      ? { required: true }
-      : complaintOf(form.entries, this.values, {})?.errors;
-    if (errors) return chain.complain({ field: '', errors });
+    const complaint = form.facts.some(isMissing)
+      ? { field: '', errors: { required: true } }
+      : complaintOf(form.entries, this.values, {});
+    if (complaint) {
+      this.offerAgain(complaint.field);
+      return chain.complain(complaint);
+    }
 
     const values = { ...this.values } as Values;
     await this.work(this.message, async tools => {
@@ -71,6 +75,13 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
       // Should the page stay, the next scan replaces the last.
       this.cursor.selectText();
     });
+  }
+
+  /** A code that belongs to the entry at fault may have been scanned over the quantity that was offered. */
+  private offerAgain(fault: string): void {
+    const values: OpenRecord = this.values;
+    for (const [field, offered] of Object.entries(this.form.preset ?? {}))
+      if (field !== fault) values[field] ??= offered;
   }
 
   private refuse(field: string): void {

@@ -70,14 +70,21 @@ describe('the pick of one detail', () => {
     expect(page.cursor).toBe('Quantity');
   });
 
-  it.each([
-    ['', 'A-01'],
-    ['A-01', ''],
-  ])('says "Required" to a scan of "%s" at "%s", and leaves the cursor alone', async (scanned, fromLoc) => {
-    const { page } = await openPick(aDetail({ fromLoc }));
-    await page.scan(scanned);
+  it('says "Required" where the task has no location, and leaves the cursor alone', async () => {
+    const { page } = await openPick(aDetail({ fromLoc: '' }));
+    await page.scan('A-01');
     await page.press('Enter');
     expect([page.toast, page.cursor, page.results]).toEqual(['Required', 'Quantity', []]);
+  });
+
+  it('leads back from an Enter too many, and still offers the quantity', async () => {
+    const { page } = await openPick();
+    await page.press('Enter');
+    await page.scan('A-01');
+    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Required', 'Location', '2']);
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect(page.results).toEqual([{}]);
   });
 
   it('stays as it is after a refusal, and tries again', async () => {
