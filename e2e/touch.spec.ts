@@ -186,3 +186,61 @@ for (const [group, items] of Object.entries(functions))
       await does(chen, demo);
       await expect.poll(() => result(demo.warehouse('W1'), chen)).toEqual(is);
     });
+
+test.describe('what a finger finds', () => {
+  test('a refused password is typed over, and so is the last search', async ({ page }) => {
+    const chen = new Finger(page);
+    await page.goto('/?shell=phone');
+    await chen.type({ 'Login Name': 'l.chen', Password: 'dmeo' });
+    await expect(page.locator('app-toast')).toContainText('Wrong login name or password');
+    await chen.type({ Password: 'demo' });
+    await chen.tap('OK');
+    await chen.open('Inventory transfer', 'Inventory management');
+    const location = page.getByLabel('Location is equal to');
+    for (const place of ['D-04-01', 'A-03-01']) {
+      await chen.tap(location);
+      await page.keyboard.type(place, { delay: 100 });
+      await expect(location).toHaveValue(place);
+      await chen.tap('Search');
+      await chen.look();
+      await chen.isFree();
+    }
+    await page.keyboard.type('C-03-01\n', { delay: 2 });
+    await expect(chen.row('C-03-01')).toBeVisible();
+  });
+
+  test('a message leaves Submit in reach, and goes when the entry is corrected', async ({ page, demo }) => {
+    const chen = new Finger(page);
+    await chen.signIn();
+    await chen.open('Picking', 'Outbound');
+    await chen.take('Fjord Seafood', BY_ORDER, '5001', 'S1001', 'Salmon');
+    await chen.type({ Location: 'A-01-01', Quantity: '7' });
+    const message = page.locator('.errorToast');
+    await expect(message).toContainText('verification failed on field Location');
+    await page.getByRole('button', { name: 'Submit' }).tap({ timeout: 2000 });
+    await expect(message).toContainText('verification failed on field Location');
+    await chen.tap(page.getByLabel('Location').last());
+    await page.keyboard.type('A-01-02', { delay: 100 });
+    await expect(message).toHaveCount(0, { timeout: 1000 });
+    await chen.tap('Submit');
+    await expect
+      .poll(() => functions.Outbound.Picking.result(demo.warehouse('W1'), chen))
+      .toEqual([24, 0, 12]);
+  });
+
+  test('one list at a time, and no entry is wrong before it was seen', async ({ page }) => {
+    const chen = new Finger(page);
+    await chen.signIn();
+    await chen.open('Receiving');
+    await chen.type({ 'Receipt Id': 'R1001', 'Item code': 'B-20817', Quantity: '1' });
+    await chen.tap('箱');
+    await chen.type({ Batch: 'N12-1234' });
+    await chen.look();
+    await expect(page.locator('.wrong')).toHaveCount(0);
+    await chen.tap(page.getByLabel('Expiration date').first());
+    await page.keyboard.type('20270101', { delay: 100 });
+    await chen.tap(page.getByLabel('Unit'));
+    await chen.look();
+    await expect(page.getByRole('listbox')).toHaveCount(1);
+  });
+});

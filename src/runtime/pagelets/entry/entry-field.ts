@@ -115,12 +115,12 @@ export class EntryField implements DoCheck {
     this.cursor.selectText();
   }
 
-  /** Left after a change, a date leads on as with Enter. A button or a calendar that was tapped keeps the cursor. */
+  /** Left after a change, a date leads on as with Enter. Whatever was tapped instead keeps the cursor. */
   protected onLeft(): void {
     this.isJudged ||= this.isVisited;
     if (!this.isChanged || this.entry().kind !== 'date') return;
     this.complete();
-    later(() => document.activeElement?.matches('body, [form-entry]') && this.link().leadOn());
+    later(() => document.activeElement === document.body && this.link().leadOn());
   }
 
   /** A date that was chosen leads on; without one the entry waits again. */
