@@ -23,6 +23,8 @@ class StockKeeper extends Operator {
   async findAt(location: string): Promise<void> {
     await expect(this.page.getByLabel('Location is equal to')).toBeEmpty();
     await this.isFree();
+    // The place that the goods have just gone to would count as a trigger that bounces.
+    await this.look();
     await this.page.keyboard.type(`${location}\n`, { delay: 2 });
     await expect(rowsOf(this.page).first()).toContainText(location);
   }
