@@ -20,7 +20,6 @@ import { NativeAction } from '@core/records/native-action';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
-import { TypeOver } from '@core/widgets/type-over';
 import { RestOfTerminal } from '../start/rest-of-terminal';
 import { SettingsLoad } from '../start/settings-load';
 
@@ -32,7 +31,7 @@ import { SettingsLoad } from '../start/settings-load';
 @RuntimeMixin
 @Component({
   selector: 'home-page',
-  imports: [TranslatePipe, TypeOver],
+  imports: [TranslatePipe],
   templateUrl: './home-page.html',
   styleUrl: './home-page.scss',
 })

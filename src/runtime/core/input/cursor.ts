@@ -48,6 +48,8 @@ export class Cursor {
   /** The fields that had the cursor, the latest first: a scan that would land nowhere belongs there. */
   private fields: HTMLElement[] = [];
   private readonly heirs = new WeakMap<Element, Heir>();
+  /** The field whose text the latest tap leaves ready to be typed over. */
+  private readied?: Element;
 
   constructor() {
     // The judge hears of every event first.
@@ -64,6 +66,7 @@ export class Cursor {
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
       listen('mousedown', event => this.onTap(event));
+      listen('click', ({ target }) => target === this.readied && this.selectText());
       listen('focusin', event => this.onFocus(event));
     });
     afterEveryRender(() => {
@@ -169,6 +172,7 @@ export class Cursor {
   }
 
   private onKey(event: KeyboardEvent): void {
+    this.readied = undefined;
     const isEnter = event.key === 'Enter';
     const isLetter = isCharacter(event) && event.key !== ' ';
     const target = event.target as Element;
@@ -206,9 +210,15 @@ export class Cursor {
     this.zone.run(() => this.place(field));
   }
 
-  /** A finger that comes down beside the fields leaves the cursor where it is: the next scan belongs there. */
+  /**
+   * A tap readies the text of a field to be typed over, or leaves it so; only the next one sets the cursor between two
+   * characters. One that falls beside the fields leaves the cursor where it is: the next scan belongs there.
+   */
   private onTap(event: MouseEvent): void {
-    const target = event.target as Element;
+    const target = event.target as HTMLInputElement;
+    // Number fields do not tell what is selected in them, but the page does.
+    const isReady = target !== document.activeElement || `${getSelection()}`.length === target.value?.length;
+    this.readied = isReady && target !== this.readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
     this.dropWishes();
     if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, entry-field, ${FIELDS}`))
       event.preventDefault();
@@ -217,6 +227,7 @@ export class Cursor {
   /** A tap on the text of a dialog, or beside it, gives the cursor to its frame, where no key does anything. */
   private onFocus({ target, relatedTarget }: FocusEvent): void {
     const [element, before] = [target, relatedTarget] as HTMLElement[];
+    this.selectText();
     if (!element.matches?.(COVERS)) return this.remember(element);
     (element.contains(before) ? before : element.querySelector<HTMLElement>('[cdkFocusInitial]'))?.focus();
   }

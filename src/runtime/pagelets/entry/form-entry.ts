@@ -9,7 +9,6 @@ import { UNAVAILABLE } from '@core/input/cursor-target';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
-import { TypeOver } from '@core/widgets/type-over';
 import { EntryChain } from './entry-chain';
 
 /**
@@ -19,7 +18,6 @@ import { EntryChain } from './entry-chain';
 @Directive({
   selector: '[form-entry]',
   exportAs: 'formEntry',
-  hostDirectives: [TypeOver],
   host: { 'form-entry': '', '(keydown.enter)': 'onEnter($event)' },
 })
 export class FormEntryDirective implements OnDestroy {
