@@ -204,6 +204,20 @@ test('a function in a group within a group of the menu is started with the keys'
   await chen.isAt('LPN');
 });
 
+test('a menu that was lost after the sign-in, with the icon that opens it, is there at the next press', async ({
+  page,
+  demo,
+}) => {
+  for (const file of ['conf/menu.json', 'images/hamburger.svg'])
+    demo.fail(`/android_asset/www/assets/${file}`, { cut: 'before' });
+  const chen = new Operator(page);
+  await chen.signIn();
+  await expect(page.locator('app-toast')).toContainText('No answer from the server');
+  await chen.openMenu();
+  await chen.open('Direct Putaway');
+  await chen.isAt('LPN');
+});
+
 test('whoever signs out while the menu still loads leaves nothing of it behind', async ({ page, demo }) => {
   const chen = new Operator(page);
   let load!: () => void;

@@ -11,7 +11,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatIcon } from '@angular/material/icon';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, debounceTime, delay, from, lastValueFrom, switchMap, tap } from 'rxjs';
+import { Subject, debounceTime, delay, firstValueFrom, from, switchMap, tap } from 'rxjs';
 import { AppFiles } from '@core/files/app-files';
 import { PageButtons } from '@core/host/page-buttons';
 import { AppMessageReceiver } from '@core/events/message-receiver';
@@ -44,7 +44,8 @@ import { MenuLevel } from './menu-level';
 export class MainPage extends PageBase implements OnInit, AfterViewInit {
   readonly appState = inject(AppState);
   readonly menuIcon = { name: 'hamburgerCross', easing: BACK_IN, size: { w: 32, h: 32 }, speed: 300 };
-  menuOptions: MenuOption[] = [];
+  /** Absent until it has loaded. */
+  menuOptions?: MenuOption[];
   private readonly appConfig = inject(AppConfig);
   private readonly appFiles = inject(AppFiles);
   private readonly buttons = inject(PageButtons);
@@ -99,7 +100,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
       tap(() => this.pressToggle()),
       takeUntilDestroyed(this.destroyRef),
     );
-    return lastValueFrom(loading, { defaultValue: undefined });
+    return firstValueFrom(loading, { defaultValue: undefined });
   }
 
   async navigateBackApp(): Promise<void> {
@@ -117,6 +118,12 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
 
   exit(): void {
     this.flowService.doLogout();
+  }
+
+  /** A menu that was lost after the sign-in is read again, and then opens by itself. */
+  toggleMenu(): void {
+    if (this.menuOptions) this.icon().onIconClick();
+    else void this.prepareUserContent();
   }
 
   onToggled(isOpen: boolean): void {

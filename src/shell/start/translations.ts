@@ -12,7 +12,7 @@ import {
   type MissingTranslationHandlerParams,
   type TranslationObject,
 } from '@ngx-translate/core';
-import { isNil } from 'es-toolkit';
+import { isNil } from 'es-toolkit/predicate';
 import { catchError, of, type Observable } from 'rxjs';
 
 /** Reads the texts of a language; a language without a file runs on the source texts. */

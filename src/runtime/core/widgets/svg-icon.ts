@@ -1,5 +1,6 @@
 import { HttpClient } from '@angular/common/http';
 import { DestroyRef, Directive, ElementRef, Input, inject, output, type OnInit } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { Throttles } from '../common/throttles';
 
 export interface IconOptions {
@@ -98,6 +99,7 @@ export class SvgIconDirective implements OnInit {
   state = false;
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly http = inject(HttpClient);
+  private drawn?: Promise<void>;
   private readonly toggles = inject(Throttles).createThrottle(this.toggleIcon, this);
 
   constructor() {
@@ -105,8 +107,7 @@ export class SvgIconDirective implements OnInit {
   }
 
   ngOnInit(): void {
-    const icon = icons[this.iconOptions.name];
-    if (icon) this.http.get(icon.url, { responseType: 'text' }).subscribe(file => this.draw(file));
+    void this.draw();
   }
 
   onIconClick(): void {
@@ -126,12 +127,21 @@ export class SvgIconDirective implements OnInit {
   }
 
   private async toggleIcon(): Promise<void> {
+    await this.draw();
     const wanted = !this.state;
     await this.show(wanted);
     if (this.state === wanted) this.toggled.emit(wanted);
   }
 
-  private draw(file: string): void {
+  /** A file that was lost is read again at the next press. */
+  private draw(): Promise<void> {
+    return (this.drawn ??= this.readFile().catch(() => (this.drawn = undefined)));
+  }
+
+  private async readFile(): Promise<void> {
+    const icon = icons[this.iconOptions.name];
+    if (!icon) return;
+    const file = await firstValueFrom(this.http.get(icon.url, { responseType: 'text' }));
     const svg = new DOMParser().parseFromString(file, 'image/svg+xml').documentElement;
     const { w, h } = { ...defaults, ...this.iconOptions }.size;
     for (const [name, value] of Object.entries({ viewBox: '0 0 64 64', width: w, height: h }))
