@@ -75,4 +75,9 @@ test('in a plain browser the header leads away from a request that hangs', async
     await chen.isFree();
   }
   await chen.openMenu();
+  demo.fail('/wms/vk/checkIn', { wait: new Promise(() => undefined) });
+  await chen.open('Receiving');
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  await page.getByRole('button', { name: 'Log out' }).tap();
+  await chen.isAt('loginName');
 });
