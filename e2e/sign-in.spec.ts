@@ -134,6 +134,12 @@ test.describe('on a Chinese device', () => {
     });
   }
 
+  test('the texts are asked for once more when they are lost', async ({ page, demo }) => {
+    demo.fail('/android_asset/www/assets/i18n/zh.json', { cut: 'before' });
+    await page.goto('/?shell=phone');
+    await expect(page.getByRole('button', { name: '登录' })).toBeVisible();
+  });
+
   test('an operator with a Chinese name works in the second of two warehouses, also in a plain browser', async ({
     page,
   }) => {

@@ -14,6 +14,7 @@ import {
 } from '@ngx-translate/core';
 import { isNil } from 'es-toolkit/predicate';
 import { catchError, of, type Observable } from 'rxjs';
+import { Unanswered } from '@core/records/reply';
 
 /** Reads the texts of a language; a language without a file runs on the source texts. */
 @Injectable()
@@ -21,9 +22,12 @@ class FileLoader implements TranslateLoader {
   private readonly http = inject(HttpClient);
 
   getTranslation(language: string): Observable<TranslationObject> {
-    return this.http
-      .get<TranslationObject>(`assets/i18n/${encodeURIComponent(language)}.json`)
-      .pipe(catchError(() => of({})));
+    const file = this.http.get<TranslationObject>(`assets/i18n/${encodeURIComponent(language)}.json`);
+    return file.pipe(
+      // Whoever loses it on the way would read English all day long.
+      catchError(failure => (failure instanceof Unanswered ? file : of({}))),
+      catchError(() => of({})),
+    );
   }
 }
 
