@@ -91,7 +91,7 @@ const icons: Record<string, { url: string; animation: Move[] }> = {
 };
 
 /** An icon of two shapes: three bars that turn into a cross, and back. */
-@Directive({ selector: '[svg-icon]', exportAs: 'svgIcon' })
+@Directive({ selector: '[svg-icon]' })
 export class SvgIconDirective implements OnInit {
   @Input({ required: true }) iconOptions!: IconOptions;
   readonly toggled = output<boolean>();
