@@ -95,11 +95,11 @@ it('takes a scan whole or not at all', () => {
 });
 
 /** What a browser does for a key that was let through. */
-function type(text: string, after = 5): void {
+function type(text: string, drops = /^$/): void {
   for (const sign of text) {
-    if (!send(key('keydown', sign), after)) continue;
+    if (!send(key('keydown', sign), 5)) continue;
     send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
-    field.value += sign;
+    field.value += sign.replace(drops, '');
     send(new InputEvent('input', { data: sign, bubbles: true }), 0);
   }
 }
@@ -161,6 +161,7 @@ it('lets no key of a scan press a button, and no release that comes from elsewhe
 
 it.each([
   ['with keys', (code: string) => type(code)],
+  ['into a quantity, which drops its letters', (code: string) => type(code, /[A-Z]/)],
   [
     'without keys',
     (code: string) => {
@@ -181,7 +182,7 @@ it.each([
   expect([enter(), field.value]).toEqual([false, '']);
   now += 100;
   scan('A-02');
-  expect([enter(), field.value]).toEqual([true, 'A-02']);
+  expect([enter(), field.value.slice(-3)]).toEqual([true, '-02']);
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {

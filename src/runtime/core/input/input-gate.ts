@@ -55,8 +55,8 @@ export class InputGate {
   private isCut = false;
   /** What has been typed since the last press. */
   private typed = '';
-  /** What stood in the field before the code that is being entered. */
-  private before?: { field: HTMLInputElement; value: string };
+  /** What stood in the field before the code that is being entered, and what stands there now. */
+  private before?: { field: HTMLInputElement; value: string; now?: string };
 
   constructor() {
     const judge = (event: Event) => this.judge(event);
@@ -88,7 +88,7 @@ export class InputGate {
     const { type, target, timeStamp } = event;
     if (type === 'beforeinput') this.remember(event);
     if (!this.refuses(event as KeyboardEvent)) {
-      if (type === 'input') this.typed += (event as InputEvent).data ?? '';
+      if (type === 'input') this.follow(event as InputEvent);
       return;
     }
     event.stopImmediatePropagation();
@@ -150,10 +150,16 @@ export class InputGate {
     if (this.scans.codeBefore(event).length < 2) this.before = { field, value: field.value };
   }
 
+  private follow({ data }: InputEvent): void {
+    this.typed += data ?? '';
+    if (this.before) this.before.now = this.before.field.value;
+  }
+
   /** The part of a scan that has arrived must not stay behind and pass for a code. */
   private takeBack(code: string): void {
-    const { field, value = '' } = this.before ?? {};
-    if (!code || !field?.value.includes(code)) return;
+    const { field, value = '', now } = this.before ?? {};
+    // The page may have emptied the field since.
+    if (!code || !field || field.value !== now) return;
     field.value = value;
     field.select();
     field.dispatchEvent(new Event('input', { bubbles: true }));
