@@ -31,9 +31,8 @@ type Wish = () => CursorTarget | null | undefined;
 type Heir = () => CursorTarget | false | undefined;
 
 /**
- * The one owner of the cursor: it alone decides which field has it, when text is selected, and whether a key belongs
- * to a scan. Nothing moves or selects while a scan is arriving, and what has gone or lies under a sheet or dialog has
- * no say.
+ * The one owner of the cursor: it alone decides which field has it, and when text is selected. Nothing moves or
+ * selects while a scan is arriving, and what has gone or lies under a sheet or dialog has no say.
  */
 @Injectable({ providedIn: 'root' })
 export class Cursor {
