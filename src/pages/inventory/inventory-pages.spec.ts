@@ -75,7 +75,10 @@ it('the transfer asks for quantity, place and unit in this order, and reports th
     await screen.wait(500);
     return screen.cursor;
   };
-  expect(await complaint()).toBe('Transfer quantity');
+  for (const text of ['', '0', '-4']) {
+    screen.type(text);
+    expect(await complaint()).toBe('Transfer quantity');
+  }
   screen.type('02');
   expect(await complaint()).toBe('To location');
   screen.type('B-01');

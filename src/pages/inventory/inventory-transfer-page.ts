@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
 import { FlowPage } from '../family/flow-page';
 import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
@@ -21,7 +22,13 @@ export class InventoryTransferPage extends GeneratedPage {
       { field: 'convertedQty', label: 'Quantity', span: 4, locked: true },
       { field: 'uomName', label: 'Unit', span: 3, locked: true, translated: true },
       // A quarter of a hand-held would clip this caption.
-      { field: 'quantity', label: 'Transfer quantity', kind: 'numeral', required: true },
+      {
+        field: 'quantity',
+        label: 'Transfer quantity',
+        kind: 'numeral',
+        required: true,
+        minimum: LEAST_QUANTITY,
+      },
       { field: 'quantityUm', label: 'Unit', options: 'uomList', required: true },
       { field: 'toLoc', label: 'To location', required: true },
     ],
