@@ -43,6 +43,7 @@ describe('the checks', () => {
     [{ itemCode: 'x400' }, {}, undefined],
     [{ itemCode: 'X400' }, {}, 'itemCode'],
     [{}, { itemCode: undefined }, 'itemCode'],
+    [{ itemCode: '7788' }, { itemCode: 7788 as unknown as string }, undefined],
     [{ fromLoc: 'a-01' }, {}, 'fromLoc'],
     [{ fromLoc: 'a-01' }, { verifyLocation: 0 }, undefined],
     [{ fromLoc: 'a-01' }, { verifyLocation: undefined }, undefined],

@@ -5,5 +5,5 @@ export const isItemOf = (
   { itemCode, barcodes }: Pick<TaskDetail, 'itemCode' | 'barcodes'>,
   scanned: string | null | undefined,
 ): boolean =>
-  (scanned ?? '').toUpperCase() === (itemCode ?? '').toUpperCase() ||
+  (scanned ?? '').toUpperCase() === String(itemCode ?? '').toUpperCase() ||
   !!barcodes?.some(({ barcode }) => barcode === scanned);
