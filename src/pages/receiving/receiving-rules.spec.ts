@@ -150,6 +150,7 @@ describe('what arrives becomes containers', () => {
     [250, 'EA', 'one for quick putaway', { receivingPref: { allowQuickPutaway: 1 } }, '#1 250x1'],
     [250, 'EA', 'one where pallets are not split', { split: false }, '#1 250x1'],
     [25, 'CS', 'one where the item has no pallet', { plQty: 0 }, '#1 25x10'],
+    [25, 'CS', 'one where it has "0"', { plQty: 0, line: { plQty: '0' as unknown as number } }, '#1 25x10'],
     [26, 'CS', 'a rest in whole cases', { csQty: 12 }, '#1 1x100, #2 1x100, #3 1x100, #4 1x12'],
     [9, 'CS', 'the pieces of an opened case', { csQty: 12 }, '#1 1x100, #2 8x1'],
   ])('%s %s: %s', (quantity, uom, _, goods, containers) => {

@@ -6,7 +6,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '@projects/warehouse/records';
-import { LEAST_QUANTITY, roundQuantity, Translate } from '@projects/warehouse/records/quantities';
+import { LEAST_QUANTITY, roundQuantity, sizeOf, Translate } from '@projects/warehouse/records/quantities';
 import { isNil, omitBy, pick } from 'es-toolkit';
 
 /** What the operator enters for goods that arrive. Dates are eight digits, as typed and shown. */
@@ -158,7 +158,7 @@ type Share = Pick<ReceiptContainerDraft, 'quantity' | 'uom'>;
 function palletSize({ receiptDetail, receivingPref, uomList }: ReceivingSetting): number {
   const pallet = uomList.find(({ stdName }) => stdName === 'PL');
   const keptWhole = receivingPref?.allowQuickPutaway || (pallet && !pallet.split);
-  return keptWhole ? 0 : (receiptDetail.plQty ?? 0);
+  return keptWhole ? 0 : sizeOf(receiptDetail.plQty);
 }
 
 /**

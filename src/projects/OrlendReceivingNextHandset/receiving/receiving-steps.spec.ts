@@ -50,8 +50,9 @@ describe('the choices for a line', () => {
     [{ showEach: 0, csQty: 0, plQty: 48 }, ['托']],
     [{ showEach: 0, csQty: 0 }, ['个']],
     [{ unitDesc: 'Bag' }, ['Bag']],
+    [{ showEach: '0', csQty: '0', plQty: '0' }, ['个']],
   ])('offer for %j the units %s', (line, names) => {
-    expect(receivingUnits(line).map(({ name }) => name)).toEqual(names);
+    expect(receivingUnits(line as ReceiptDetail).map(({ name }) => name)).toEqual(names);
   });
 
   it.each([

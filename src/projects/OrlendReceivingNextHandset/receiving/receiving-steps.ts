@@ -6,7 +6,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
-import { roundQuantity, unitNames } from '../../warehouse/records/quantities';
+import { roundQuantity, sizeOf, unitNames } from '../../warehouse/records/quantities';
 
 /** The receiving history: lots that are plain numbers first, by number, the others as they arrived. */
 export function groupByLot(containers: ReceiptContainer[] | null | undefined): ReceiptContainerLotGroup[] {
@@ -27,11 +27,12 @@ export function receivingUnits(
   line: Pick<ReceiptDetail, 'showEach' | 'unitDesc' | 'csQty' | 'plQty' | 'packingList'>,
 ): UomOption[] {
   const pallet = line.packingList?.[0]?.unitList?.find(({ unitCode }) => unitCode === 'PL');
-  const inEaches = Number(line.showEach) === 1 || !(line.csQty || line.plQty);
+  const [perCase, perPallet] = [sizeOf(line.csQty), sizeOf(line.plQty)];
+  const inEaches = Number(line.showEach) === 1 || !(perCase || perPallet);
   const units: UomOption[] = [
     { value: Number(inEaches), name: line.unitDesc || unitNames.EA, stdName: 'EA' },
-    { value: line.csQty ?? 0, name: unitNames.CS, stdName: 'CS' },
-    { value: line.plQty ?? 0, name: unitNames.PL, stdName: 'PL', ...(pallet && { split: !!pallet.split }) },
+    { value: perCase, name: unitNames.CS, stdName: 'CS' },
+    { value: perPallet, name: unitNames.PL, stdName: 'PL', ...(pallet && { split: !!pallet.split }) },
   ];
   return units.filter(({ value }) => value);
 }

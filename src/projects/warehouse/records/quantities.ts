@@ -11,7 +11,8 @@ export type Translate = (key: string) => string;
 /** What the floor calls the units, in every language. */
 export const unitNames: Record<UnitCode, string> = { EA: '个', CS: '箱', PL: '托' };
 
-const sizeOf = (size: number | string | null | undefined) => Number(size) || 0;
+/** None is 0, however the server says so. */
+export const sizeOf = (size: number | string | null | undefined) => Number(size) || 0;
 
 /** Any amount above nothing: goods that are weighed come in fractions, and less than this is rounded away. */
 export const LEAST_QUANTITY = 1e-6;
