@@ -159,6 +159,13 @@ it('lets no key of a scan press a button, and no release that comes from elsewhe
   expect(pressed).toEqual(['keydown T', 'keydown Enter']);
 });
 
+it('leaves an Enter that ends a composition to the keyboard, from its press to its release', () => {
+  const press = { key: 'Process', code: 'Enter', isComposing: true, bubbles: true };
+  send(new KeyboardEvent('keydown', press));
+  send(new KeyboardEvent('keyup', { ...press, key: 'Enter', isComposing: false }));
+  expect(heard).toEqual(['keydown Process']);
+});
+
 it.each([
   ['with keys', (code: string) => type(code)],
   ['into a quantity, which drops its letters', (code: string) => type(code, /[A-Z]/)],

@@ -113,7 +113,8 @@ export class InputGate {
     if (begins) this.refused[isRefused ? 'add' : 'delete'](part);
     if (type === 'keydown') {
       if (isRefused) this.takeBack(this.scans.codeBefore(event));
-      else if (begins) this.pressed.set(part, target);
+      // An Enter that only ends a composition belongs to the keyboard, and so does its release.
+      else if (begins) this.pressed.set(part, event.isComposing ? null : target);
     }
     return isRefused;
   }
