@@ -123,6 +123,7 @@ it('shows what is open now when the flow comes back, and the next scan replaces 
 
 it('an Enter still held from the page before opens nothing', async () => {
   const page = await open();
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   page.type('B1');
   document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }));
   await page.wait();

@@ -61,8 +61,6 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   private readonly chain = inject(EntryChain);
   private readonly flowService = inject(FlowService);
   private tappedLine?: ReceiptDetail;
-  /** Enter went down here; one that is still held from the page before picks nothing. */
-  protected isEnterDown = false;
 
   get lines(): ReceiptDetail[] {
     return this.body['receiptDetailList'] ?? [];
@@ -85,11 +83,6 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     // Enter opens the line, a scan replaces its code.
     this.focusInput();
     return true;
-  }
-
-  releaseEnter(): void {
-    if (this.isEnterDown) this.submit();
-    this.isEnterDown = false;
   }
 
   submit(): void {

@@ -165,6 +165,7 @@ describe('the serial numbers of a container', () => {
 
   it('do not take the Enter that went down on the page before', async () => {
     const { screen, listed } = await open();
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
     screen.type('A');
     document.activeElement!.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter', bubbles: true }));
     await screen.wait();

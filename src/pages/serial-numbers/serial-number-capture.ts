@@ -41,7 +41,6 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   serialNumber = '';
   checkOneByOne = false;
   total = 1;
-  protected isEnterDown = false;
   /** What stands in the input has been typed since the last Enter, perhaps only the head of a scan. */
   protected isNewer = false;
   protected readonly entry: Entry = {
@@ -92,13 +91,11 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     this.cursor.afterScan(() => this.takeText());
   }
 
-  /** Enter counts when it is released, and only if it went down here: it may come from the page before. */
+  /** Enter counts when it is released. */
   onKeyUp(event: KeyboardEvent): void {
     event.stopPropagation();
     event.preventDefault();
-    if (event.key !== 'Enter' || !this.isEnterDown) return;
-    this.isEnterDown = false;
-    this.takeText();
+    if (event.key === 'Enter') this.takeText();
   }
 
   removeSerialNumber(number: string): void {
