@@ -68,16 +68,24 @@ it('asks which line is meant when a code fits several, even of the same goods', 
   expect(page.results).toEqual([line(5)]);
 });
 
-it('a tapped line is opened by Enter, but another scan counts for the goods in hand', async () => {
-  const page = await open();
-  list.tap('Cod');
-  await page.wait();
-  expect(page.values('Item code')).toEqual(['A1']);
-  await page.press('Enter');
-  list.tap('Cod');
-  await page.scan('B1');
-  expect(page.results).toEqual([line(0), line(2)]);
-});
+it.each([
+  ['A1', 'A1'],
+  ['', 'Cod'],
+  [null, 'Cod'],
+])(
+  'a tapped line with the code %j is opened by Enter, but another scan counts for the goods in hand',
+  async (itemCode, shown) => {
+    const [cod, ...others] = receipt();
+    const page = await open({ lines: [{ ...cod, itemCode }, ...others] });
+    list.tap('Cod');
+    await page.wait();
+    expect(page.values('Item code')).toEqual([shown]);
+    await page.press('Enter');
+    list.tap('Cod');
+    await page.scan('B1');
+    expect(page.results).toEqual([line(0), line(2)]);
+  },
+);
 
 it('takes the next scan while it still complains about the last one', async () => {
   const page = await open();

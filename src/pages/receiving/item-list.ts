@@ -38,6 +38,9 @@ const lineTable: ListTableDef = {
   ],
 };
 
+/** What stands in the field for a tapped line; one without code goes by its name. */
+const shownFor = ({ itemCode, itemName }: ReceiptDetail) => itemCode || itemName;
+
 /**
  * Finds the line of a receipt that the goods in hand belong to: by a scan of their code, or by a tap on the
  * line. It reports the line as the server has it now.
@@ -79,7 +82,7 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     if (type !== PageletEventType.SELECTION_DONE || !data.length) return false;
     this.chain.endComplaint();
     [this.tappedLine] = data;
-    this.values.itemCode = data[0].itemCode;
+    this.values.itemCode = shownFor(data[0]);
     // Enter opens the line, a scan replaces its code.
     this.focusInput();
     return true;
@@ -92,6 +95,9 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   async doSubmit(): Promise<void> {
     // Whatever comes of this code, the next scan replaces it.
     this.focusInput();
+    const { tappedLine } = this;
+    // A tapped line counts only while it stands in the field: the goods in hand may be others by now.
+    if (tappedLine && shownFor(tappedLine) === this.values.itemCode) return this.open(tappedLine.id);
     const complaint = complaintOf([this.entry], this.values, this.body);
     if (complaint) return this.chain.complain(complaint);
     const id = await this.findLine();
@@ -105,11 +111,8 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     this.focusInput();
   }
 
-  /** A tapped line counts only while its code stands in the field: the goods in hand may be others by now. */
   private async findLine(): Promise<number | undefined> {
-    const { tappedLine } = this;
     const { itemCode } = this.values;
-    if (tappedLine?.itemCode === itemCode) return tappedLine.id;
     const lines = matchingLines(this.lines, itemCode);
     if (!lines.length) return void this.complain('No matching record found', 'Must choose item to continue');
     if (lines.length === 1) return lines[0].id;
