@@ -49,6 +49,7 @@ class TaskWorker extends Operator {
   async submit(): Promise<void> {
     await this.isFree();
     await this.tabTo(this.page.getByRole('button', { name: 'Submit' }));
+    await this.look();
     await this.press('Space');
   }
 
