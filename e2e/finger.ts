@@ -1,4 +1,4 @@
-import { expect, type Locator } from '@playwright/test';
+import { expect, type CDPSession, type Locator } from '@playwright/test';
 import { Operator } from './operator';
 
 /** Nobody types faster on the keyboard of the screen. */
@@ -7,6 +7,14 @@ const KEY_MS = 100;
 /** A field may be higher than its text. */
 const isAboveKeyboard = (field: Element) =>
   field.getBoundingClientRect().top + 40 < innerHeight - (window.phoneShell?.keyboard ?? 0);
+
+/** Comes down on a spot at its time, and bears that time however late it arrives. */
+export async function touch(glass: CDPSession, x: number, y: number, at: number): Promise<void> {
+  if (at > Date.now()) await new Promise(resolve => setTimeout(resolve, at - Date.now()));
+  const send = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[], ms: number) =>
+    glass.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: (at + ms) / 1000 });
+  await Promise.all([send('touchStart', [{ x, y }], 0), send('touchEnd', [], 20)]);
+}
 
 /**
  * Someone at the hand-held without a scanner: touches what can be seen, and types on the keyboard of the screen, whose

@@ -7,4 +7,5 @@ export const exhibits: Record<string, () => Promise<Type<unknown>>> = {
   InspectionForm: async () => (await import('./inspection-form')).InspectionForm,
   LocationList: async () => (await import('./location-list')).LocationList,
   OrderForm: async () => (await import('./order-form')).OrderForm,
+  TaskList: async () => (await import('./task-list')).TaskList,
 };

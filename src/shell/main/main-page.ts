@@ -129,9 +129,11 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   onToggled(isOpen: boolean): void {
     const menu = this.appContainer().nativeElement;
     this.toggleSelect(menu, isOpen);
+    if (!isOpen && this.hasActiveFlow) return;
+    this.inputGate.noteNewScreen();
     // Keys alone must do: the menu is worked from its first group on, and opened again from its toggle.
     if (isOpen) this.cursor.moveTo(menu.querySelector<HTMLElement>('.menu button'));
-    else if (!this.hasActiveFlow) this.focusToggle();
+    else this.focusToggle();
   }
 
   /** An item was chosen: the link starts its work. */

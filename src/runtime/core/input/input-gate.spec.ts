@@ -94,6 +94,14 @@ it('takes a scan whole or not at all', () => {
   expect(heard).toEqual(['keydown B']);
 });
 
+it('types no blank that bounces from a list into the next field', () => {
+  const list = document.body.appendChild(document.createElement('button'));
+  onTestFinished(() => list.remove());
+  expect(send(key('keydown', ' '), 100, list)).toBe(true);
+  expect(send(key('keydown', ' '), 300)).toBe(false);
+  expect(send(key('keydown', ' '), 300)).toBe(true);
+});
+
 /** What a browser does for a key that was let through. */
 function type(text: string, drops = /^$/): void {
   for (const sign of text) {

@@ -133,7 +133,9 @@ export class InputGate {
     this.typed = '';
     // Held down with gloves on, Enter would run through the whole form.
     if (key === 'Enter' && repeat) return true;
-    const isRepeated = this.presses.hear(isPress ? `Enter${typed}` : key, timeStamp);
+    // No code begins with a blank: it has chosen from the list before this field.
+    const isStray = isPress && key === ' ' && takesText(target);
+    const isRepeated = this.presses.hear(isPress ? `Enter${typed}` : key, timeStamp, isStray);
     if (!isPress || !isRepeated || leadsAway(target)) return false;
     this.takeBack(typed);
     return true;

@@ -38,14 +38,17 @@ export class Presses {
     this.newScreenAt = performance.now();
   }
 
-  /** True when the press only repeats the one before it, too soon for anyone to have seen what that has brought. */
-  hear(press: Press, at: number): boolean {
+  /**
+   * True when the press only repeats the one before it, too soon for anyone to have seen what that has brought. A
+   * `senseless` one would not be meant on the same screen either.
+   */
+  hear(press: Press, at: number, senseless = false): boolean {
     const { latest, newScreenAt } = this;
     const repeats =
       !!latest &&
       isSame(press, latest.press) &&
       at - (newScreenAt ?? latest.at) < UNSEEN_MS &&
-      (newScreenAt !== undefined || hasChangedThings(latest.press));
+      (senseless || newScreenAt !== undefined || hasChangedThings(latest.press));
     if (repeats) return true;
     this.latest = { press, at };
     this.newScreenAt = undefined;

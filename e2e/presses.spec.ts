@@ -1,0 +1,486 @@
+import type { CDPSession, Locator, Page } from '@playwright/test';
+import { Finger, touch } from './finger';
+import { Operator } from './operator';
+import { strike } from './scanner';
+import { test as onFloor } from './test';
+import { Workbench, expect, test } from './workbench';
+
+/** A kind of thing that can be pressed. */
+interface Thing {
+  /** Brings it up, with the cursor on it or a few keys away. */
+  show: (chen: Finger) => Promise<unknown>;
+  reach?: string[];
+  box: (page: Page) => Locator;
+  /** Where its text stands, if not in the box. */
+  text?: (page: Page) => Locator;
+  /** What a press brings, onto which the next one may bounce. Without it that follows the press itself. */
+  brings?: string;
+  /** What a press only begins. */
+  then?: (chen: Finger) => Promise<unknown>;
+  /** What shows what has come of it since; what the workbench has heard when absent. */
+  result?: (chen: Finger) => Promise<unknown>;
+  /** What comes of one press. */
+  does: unknown;
+  /** What comes of a scan that is typed there. */
+  takes?: (code: string) => unknown;
+  /** The same again takes it back, in plain sight: it is no bounce. */
+  isSingle?: true;
+  but?: Partial<Record<PressName, Exception>>;
+}
+
+/** A press that does something else, or makes no sense here. */
+interface Exception extends Partial<Pick<Thing, 'reach' | 'then' | 'does'>> {
+  because: string;
+}
+
+type Press = (device: CDPSession, thing: Thing, page: Page) => Promise<(at: number) => Promise<void>>;
+
+const keys =
+  (text: string): Press =>
+  async device =>
+  at =>
+    strike(device, text, at, 5);
+
+const presses = {
+  Enter: keys('\r'),
+  'a blank': keys(' '),
+  'a tap on the box': async (device, { box }, page) => {
+    const { x, y, height } = (await box(page).boundingBox())!;
+    return at => touch(device, x + 8, y + height / 2, at);
+  },
+  'a tap on the text': async (device, { box, text = box }, page) => {
+    const { x, y } = await text(page).evaluate(element => {
+      const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+      const range = document.createRange();
+      while (texts.nextNode()) if (texts.currentNode.nodeValue!.trim()) range.selectNode(texts.currentNode);
+      const { left, top, width, height } = range.getBoundingClientRect();
+      return { x: left + width / 2, y: top + height / 2 };
+    });
+    return at => touch(device, x, y, at);
+  },
+} satisfies Record<string, Press>;
+
+const scans = ['HB-KT481\r', 'HB-KT 481\r', 'HB-KT 481\t'];
+
+type PressName = keyof typeof presses;
+
+/** Asks the same again as soon as it is answered. */
+const ask =
+  (method: string, body: object) =>
+  async ({ page }: Finger) => {
+    await new Workbench(page).run(
+      (bench, { method, body }) => {
+        const askAgain = async () => {
+          for (;;) bench.emitted.push({ output: '', value: await bench.call(method, structuredClone(body)) });
+        };
+        bench.emitted.length = 0;
+        if (!document.querySelector('mat-dialog-container')) void askAgain();
+      },
+      { method: `Runtime.pub.art.service:${method}`, body },
+    );
+    await expect(page.locator(`${DIALOG} :focus`)).toBeVisible();
+  };
+
+const button = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true }).last();
+const DIALOG = 'mat-dialog-container';
+
+const option = (name: string) => (page: Page) => page.locator('.option', { hasText: name });
+const warehouses = ['North', 'South', 'West'].map(value => ({ value }));
+
+/** Lists that follow each other, with the button of a row or without it. */
+const lists = (cell?: string) => (chen: Finger) =>
+  new Workbench(chen.page).mount('TaskList', {
+    table: {
+      ...(!cell && { tapSelects: true }),
+      columns: [
+        { field: 'task', header: 'Task' },
+        { field: 'submitHolder', header: '', cell },
+      ],
+    },
+  });
+
+const withOK = { then: (chen: Finger) => chen.tap('OK') };
+const bringsCursor: Exception = {
+  because: 'it brings the cursor, and the next scan takes the place of what stands there',
+  reach: ['Tab'],
+  then: chen => chen.scan('_list_value_', '12'),
+  does: { _list_value_: '12' },
+};
+const isIcon = { because: 'it bears none' };
+const isNoPress = { because: 'a blank scrolls the list' };
+
+const onWorkbench: Record<string, Thing> = {
+  'a field': {
+    show: ask('showPageletDialog', {
+      title: 'Lot',
+      nodePath: 'FormPrimitiveValue',
+      data: { _list_value_: '47' },
+    }),
+    box: page => page.locator('[name=_list_value_]'),
+    text: page => page.locator('.text-entry label'),
+    brings: DIALOG,
+    does: { _list_value_: '47' },
+    takes: _list_value_ => ({ _list_value_ }),
+    but: {
+      'a blank': { because: 'it is a character' },
+      'a tap on the box': bringsCursor,
+      'a tap on the text': bringsCursor,
+    },
+  },
+  "an entry's list": {
+    show: ask('showDynamicForm', {
+      title: 'Goods',
+      recordDef: {
+        fieldDefs: [
+          { name: 'Lot', field: 'lot', type: 'string' },
+          { name: 'Unit', field: 'unit', type: 'string', enum: [{ name: 'Case', value: 'CS' }] },
+          { name: 'Note', field: 'note', type: 'string' },
+        ],
+      },
+    }),
+    reach: ['Enter'],
+    box: page => page.getByRole('option'),
+    then: chen => chen.tap('Submit'),
+    does: { unit: 'CS' },
+  },
+  'a question': {
+    show: ask('showBasicConfirm', { title: 'Exit', text: 'Are you sure to exit' }),
+    box: button('OK'),
+    brings: DIALOG,
+    does: true,
+  },
+  'an alert': {
+    show: ask('showAlert', { title: 'Exit', text: 'Are you sure to exit' }),
+    box: button('OK'),
+    brings: DIALOG,
+    does: true,
+  },
+  'a choice of one': {
+    show: ask('showSelectionConfirm', { title: 'Warehouse', options: warehouses }),
+    reach: ['ArrowDown'],
+    box: page => option('South')(page).getByRole('radio'),
+    text: option('South'),
+    brings: DIALOG,
+    does: { value: 'South' },
+    but: {
+      'a blank': { because: 'the option with the cursor is marked already' },
+      'a tap on the box': { because: 'it only marks', does: { value: 'South' }, ...withOK },
+      'a tap on the text': { because: 'it only marks', does: { value: 'South' }, ...withOK },
+    },
+  },
+  'a choice of several': {
+    show: ask('showSelectionConfirm', {
+      title: 'Warehouse',
+      options: warehouses.slice(0, 1),
+      settings: { multiple: true },
+    }),
+    box: page => option('North')(page).getByRole('checkbox'),
+    text: option('North'),
+    ...withOK,
+    does: [{ value: 'North', selected: true }],
+    but: {
+      Enter: { because: 'only OK takes the marks' },
+    },
+    isSingle: true,
+  },
+  'a row of a list': {
+    show: lists(),
+    box: page => page.locator('tbody tr').first(),
+    text: page => page.locator('tbody td').first(),
+    brings: 'tbody tr',
+    does: 'T0',
+    but: { 'a blank': isNoPress },
+  },
+  'the button of a row': {
+    show: lists('select'),
+    box: page => page.locator('.row-button').first(),
+    brings: 'tbody tr',
+    does: 'T0',
+    but: { 'a blank': isNoPress },
+  },
+  'a paginator': {
+    show: lists('select'),
+    reach: ['ArrowDown', 'ArrowDown', 'ArrowDown'],
+    box: page => page.locator('.mat-mdc-paginator-navigation-next'),
+    brings: 'tbody tr',
+    then: chen => chen.take('T'),
+    does: 'T3',
+    but: { 'a tap on the text': isIcon },
+  },
+};
+
+/** The page, where its cursor stands, and what has been said. */
+const standing = ({ page }: Finger) =>
+  page.evaluate(() => {
+    const at = document.activeElement!;
+    const name =
+      at.getAttribute('name') ??
+      at.ariaLabel ??
+      (at.querySelector('td') ?? at.lastChild)?.textContent?.trim();
+    const cursor = at.matches('input') ? `${name}="${(at as HTMLInputElement).value}"` : name;
+    const texts = [...document.querySelectorAll('.page-header h3, app-toast')].map(
+      ({ textContent }) => textContent,
+    );
+    return [...texts, cursor, at.ariaExpanded].filter(text => text !== null).join(' | ');
+  });
+
+const atHome = async (chen: Finger) => {
+  if (await chen.page.locator('.page-header').count()) await chen.tap('Home');
+  else if (await chen.page.locator('.selected > .menu').count()) await chen.tap('Menu');
+  await expect(chen.page.locator('.selected > .menu')).toHaveCount(0);
+  await expect(button('Menu')(chen.page)).toBeFocused();
+};
+
+/** Picking begins with one list after the other. */
+const toPicking = async (chen: Finger) => {
+  await atHome(chen);
+  await chen.openMenu();
+  await chen.open('Picking', 'Outbound');
+  await chen.isInList();
+};
+
+const roundButton = (page: Page) => page.locator('.bottomSheetToggleButton');
+const SHEET = 'mat-bottom-sheet-container';
+
+/** The form in which goods are received, without its sheet. */
+const toGoods = async (chen: Finger) => {
+  if (await chen.page.locator(SHEET).count()) await chen.press('Escape');
+  else if (!(await chen.page.locator('[name=quantity]').count())) {
+    await chen.scan('code', 'R1001');
+    await chen.scan('itemCode', 'A-10442');
+  }
+  await expect(chen.page.locator(SHEET)).toHaveCount(0);
+  await chen.page.locator('[name=quantity]').tap();
+  await chen.isAt('quantity');
+};
+
+const onTerminal: Record<string, Thing> = {
+  'a menu item': {
+    show: async chen => {
+      await atHome(chen);
+      await chen.openMenu();
+      const group = button('Inbound')(chen.page);
+      await expect(group).toBeFocused();
+      if ((await group.getAttribute('aria-expanded')) === 'false') await chen.tap(group);
+    },
+    reach: ['Tab'],
+    box: page => page.getByRole('link', { name: 'Receiving', exact: true }),
+    brings: '.page-header',
+    result: standing,
+    does: 'Receipt Id | code=""',
+    but: { 'a blank': { because: 'a link answers Enter alone' } },
+  },
+  Menu: {
+    show: atHome,
+    box: button('Menu'),
+    brings: '.selected > .menu',
+    result: standing,
+    does: 'Inbound | true',
+    but: { 'a tap on the text': isIcon },
+  },
+  Home: {
+    show: toPicking,
+    reach: ['Shift+Tab'],
+    box: button('Home'),
+    brings: 'main-page[mode=""]',
+    result: standing,
+    does: 'Menu',
+    but: { 'a tap on the text': isIcon },
+  },
+  Back: {
+    show: async chen => {
+      await toPicking(chen);
+      await chen.take('Fjord Seafood');
+      await expect(chen.page.getByRole('heading')).not.toHaveText('Company selection');
+      await chen.isInList();
+    },
+    reach: ['Shift+Tab', 'Shift+Tab'],
+    box: button('Back'),
+    brings: 'tbody tr',
+    result: standing,
+    does: 'Company selection | Fjord Seafood',
+    but: {
+      'a tap on the box': { because: 'two lead back two pages, and a third signs nobody out', does: 'Menu' },
+      'a tap on the text': isIcon,
+    },
+  },
+  'Log out': {
+    show: async chen => {
+      if (await chen.page.locator('[name=loginName]').count()) {
+        await chen.logIn();
+        await chen.tap('Cold Store North', 'OK');
+        await expect(button('Inbound')(chen.page)).toBeFocused();
+      }
+      await atHome(chen);
+    },
+    reach: ['Tab'],
+    box: button('Log out'),
+    brings: '[name=loginName]',
+    result: standing,
+    does: 'loginName=""',
+    but: { 'a tap on the text': isIcon },
+  },
+  "a form's round button": {
+    show: async chen => {
+      await toGoods(chen);
+      await chen.tabTo(roundButton(chen.page));
+    },
+    box: roundButton,
+    brings: SHEET,
+    result: standing,
+    does: 'Receiving | Submit',
+    but: { 'a tap on the text': isIcon },
+  },
+  'the actions sheet': {
+    show: async chen => {
+      await toGoods(chen);
+      await chen.tap(roundButton(chen.page));
+      await expect(chen.page.locator(`${SHEET} :focus`)).toBeVisible();
+    },
+    reach: ['ArrowDown'],
+    box: button('Reset'),
+    brings: `html:not(:has(${SHEET}))`,
+    result: standing,
+    does: 'Receiving | quantity=""',
+  },
+  'a label': {
+    show: async ({ page }) => {
+      const chen = new Operator(page);
+      if (!(await page.locator('orlend-receipt-container-print-list').count())) {
+        await chen.leave();
+        await chen.open('Print receiving container');
+        await chen.scan('code', 'R1001');
+        await chen.scan('itemCode', 'C-30015');
+      }
+      await chen.isInList();
+      await page.evaluate(() => void (window.phoneShell.labels.length = 0));
+    },
+    box: page => page.locator('.row-button').first(),
+    result: ({ page }) => page.evaluate(() => window.phoneShell.labels.length),
+    does: 1,
+    but: { 'a blank': isNoPress, 'a tap on the text': isIcon },
+  },
+};
+
+/** Notes when something comes that was not there before. */
+async function lookOut(page: Page, selector: string): Promise<() => Promise<number>> {
+  const watch = await page.evaluateHandle(selector => {
+    const before = new Set(document.querySelectorAll(selector));
+    const hasCome = () => [...document.querySelectorAll(selector)].some(element => !before.has(element));
+    return {
+      comes: new Promise<number>(resolve => {
+        const changes = new MutationObserver(() => {
+          if (!hasCome()) return;
+          changes.disconnect();
+          resolve(Date.now());
+        });
+        changes.observe(document, { attributes: true, childList: true, subtree: true });
+      }),
+    };
+  }, selector);
+  return () => watch.evaluate(({ comes }) => comes);
+}
+
+const heard = ({ page }: Finger) =>
+  new Workbench(page).run(({ emitted }) => {
+    const values = emitted.map(({ value }) => value);
+    return values.length > 1 ? values : values[0];
+  });
+
+async function tryEachPress(thing: Thing, page: Page): Promise<void> {
+  const chen = new Finger(page);
+  const device = await page.context().newCDPSession(page);
+  const { result = heard } = thing;
+  const comeUp = async ({ reach = [] }: Pick<Thing, 'reach'>) => {
+    await thing.show(chen);
+    await chen.press(...reach);
+    await expect(thing.box(page)).toBeVisible();
+    await chen.look();
+  };
+  for (const [name, press] of Object.entries(presses))
+    await test.step(name, async () => {
+      const exception = thing.but?.[name as PressName];
+      const { brings, then, does, isSingle, ...way } = { ...thing, ...exception };
+      if (exception && !exception.does) return;
+      await comeUp(way);
+      const hit = await press(device, thing, page);
+      const brought = brings && !exception ? await lookOut(page, brings) : undefined;
+      const now = Date.now();
+      await hit(now);
+      const seen = brought ? await brought() : now;
+      if (!isSingle) for (const ms of [150, 450]) await hit(seen + ms);
+      await chen.look();
+      await then?.(chen);
+      await expect.poll(() => result(chen)).toEqual(does);
+    });
+  for (const code of scans)
+    await test.step(`the scan ${JSON.stringify(code)}`, async () => {
+      await comeUp(thing);
+      await strike(device, code, Date.now(), 5);
+      await chen.look();
+      // The thing is as it was, and the next press is meant.
+      if (!thing.takes || code.endsWith('\t')) await chen.press(thing.but?.Enter ? 'Space' : 'Enter');
+      await thing.then?.(chen);
+      await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trim()) ?? thing.does);
+    });
+}
+
+const title = (name: string) => `${name} is pressed once, and only by who means it`;
+
+for (const [name, thing] of Object.entries(onWorkbench))
+  test(title(name), ({ workbench }) => tryEachPress(thing, workbench.page));
+
+for (const [name, thing] of Object.entries(onTerminal))
+  onFloor(title(name), async ({ page }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await chen.open('Receiving');
+    await chen.isAt('code');
+    await tryEachPress(thing, page);
+  });
+
+onFloor('goods come in when someone says so, not by a bounce or a scan', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  const device = await page.context().newCDPSession(page);
+  const received = () => demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1').length;
+  const bounce = async (seen: number) => {
+    for (const ms of [150, 450]) await strike(device, '\r', seen + ms);
+    await chen.look();
+  };
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', 'A-10442');
+  await chen.scan('quantity', '10');
+  await chen.choose('uom', 'ArrowUp');
+  for (const [field, text] of Object.entries({ lot: 'L1', manufactureDate: '', expirationDate: '' }))
+    await chen.scan(field, text);
+  const sheet = await lookOut(page, SHEET);
+  await chen.choose('inventoryStatus');
+  await bounce(await sheet());
+  await strike(device, 'HB-KT 481\r', Date.now(), 5);
+  await chen.look();
+  await expect(page.locator(':focus')).toContainText('Submit');
+  expect(received()).toBe(0);
+
+  const form = await lookOut(page, `html:not(:has(${SHEET}))`);
+  await chen.press('Enter');
+  await bounce(await form());
+  await chen.isAt('quantity');
+  expect(received()).toBe(1);
+});
+
+onFloor('quick Backs of the device lead out of a function, and sign nobody out', async ({ page }) => {
+  const chen = new Finger(page);
+  await new Operator(page).signIn();
+  await chen.open('Picking', 'Outbound');
+  await chen.take('Fjord Seafood');
+  await expect(page.getByRole('heading')).not.toHaveText('Company selection');
+  await chen.isInList();
+  await page.evaluate(() => {
+    for (const ms of [0, 200, 400]) setTimeout(() => window.phoneShell.pressBack(), ms);
+  });
+  await expect(button('Menu')(page)).toBeFocused();
+  await chen.look();
+  await expect(button('Log out')(page)).toBeVisible();
+});
