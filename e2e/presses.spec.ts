@@ -381,7 +381,7 @@ async function lookOut(page: Page, selector: string): Promise<() => Promise<numb
   return () => watch.evaluate(({ comes }) => comes);
 }
 
-const heard = ({ page }: Finger) =>
+const heard = ({ page }: Operator) =>
   new Workbench(page).run(({ emitted }) => {
     const values = emitted.map(({ value }) => value);
     return values.length > 1 ? values : values[0];
@@ -438,6 +438,29 @@ for (const [name, thing] of Object.entries(onTerminal))
     await chen.isAt('code');
     await tryEachPress(thing, page);
   });
+
+test('an Enter that is held down answers only what it went down on', async ({ workbench }) => {
+  const { page } = workbench;
+  const chen = new Operator(page);
+  void workbench.run(async (bench, options) => {
+    for (const [method, body] of Object.entries({
+      showBasicConfirm: { title: 'Exit', text: 'Are you sure to exit' },
+      showSelectionConfirm: { title: 'Warehouse', options },
+    }))
+      bench.emitted.push({ output: '', value: await bench.call(`Runtime.pub.art.service:${method}`, body) });
+  }, warehouses);
+  await expect(button('OK')(page)).toBeFocused();
+  await chen.look();
+  await page.keyboard.down('Enter');
+  await expect(page.getByRole('radio').first()).toBeFocused();
+  await chen.look();
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await chen.look();
+  expect(await heard(chen)).toBe(true);
+  await chen.press('Enter');
+  await expect.poll(() => heard(chen)).toEqual([true, warehouses[0]]);
+});
 
 onFloor('goods come in when someone says so, not by a bounce or a scan', async ({ page, demo }) => {
   const chen = new Operator(page);
