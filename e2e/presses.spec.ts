@@ -1,68 +1,13 @@
-import type { CDPSession, Locator, Page } from '@playwright/test';
-import { Finger, touch } from './finger';
+import type { Page } from '@playwright/test';
+import { Finger } from './finger';
 import { Operator } from './operator';
+import { heard, lookOut, tryEachPress, type Exception, type Thing } from './presses';
 import { strike } from './scanner';
 import { test as onFloor } from './test';
 import { Workbench, expect, test } from './workbench';
 
-/** A kind of thing that can be pressed. */
-interface Thing {
-  /** Brings it up, with the cursor on it or a few keys away. */
-  show: (chen: Finger) => Promise<unknown>;
-  reach?: string[];
-  box: (page: Page) => Locator;
-  /** Where its text stands, if not in the box. */
-  text?: (page: Page) => Locator;
-  /** What a press brings, onto which the next one may bounce. Without it that follows the press itself. */
-  brings?: string;
-  /** What a press only begins. */
-  then?: (chen: Finger) => Promise<unknown>;
-  /** What shows what has come of it since; what the workbench has heard when absent. */
-  result?: (chen: Finger) => Promise<unknown>;
-  /** What comes of one press. */
-  does: unknown;
-  /** What comes of a scan that is typed there. */
-  takes?: (code: string) => unknown;
-  /** The same again takes it back, in plain sight: it is no bounce. */
-  isSingle?: true;
-  but?: Partial<Record<PressName, Exception>>;
-}
-
-/** A press that does something else, or makes no sense here. */
-interface Exception extends Partial<Pick<Thing, 'reach' | 'then' | 'does'>> {
-  because: string;
-}
-
-type Press = (device: CDPSession, thing: Thing, page: Page) => Promise<(at: number) => Promise<void>>;
-
-const keys =
-  (text: string): Press =>
-  async device =>
-  at =>
-    strike(device, text, at, 5);
-
-const presses = {
-  Enter: keys('\r'),
-  'a blank': keys(' '),
-  'a tap on the box': async (device, { box }, page) => {
-    const { x, y, height } = (await box(page).boundingBox())!;
-    return at => touch(device, x + 8, y + height / 2, at);
-  },
-  'a tap on the text': async (device, { box, text = box }, page) => {
-    const { x, y } = await text(page).evaluate(element => {
-      const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
-      const range = document.createRange();
-      while (texts.nextNode()) if (texts.currentNode.nodeValue!.trim()) range.selectNode(texts.currentNode);
-      const { left, top, width, height } = range.getBoundingClientRect();
-      return { x: left + width / 2, y: top + height / 2 };
-    });
-    return at => touch(device, x, y, at);
-  },
-} satisfies Record<string, Press>;
-
-const scans = ['HB-KT481\r', 'HB-KT 481\r', 'HB-KT 481\t'];
-
-type PressName = keyof typeof presses;
+const DIALOG = 'mat-dialog-container';
+const SHEET = 'mat-bottom-sheet-container';
 
 /** Asks the same again as soon as it is answered. */
 const ask =
@@ -82,8 +27,6 @@ const ask =
   };
 
 const button = (name: string) => (page: Page) => page.getByRole('button', { name, exact: true }).last();
-const DIALOG = 'mat-dialog-container';
-
 const option = (name: string) => (page: Page) => page.locator('.option', { hasText: name });
 const warehouses = ['North', 'South', 'West'].map(value => ({ value }));
 
@@ -239,8 +182,14 @@ const toPicking = async (chen: Finger) => {
   await chen.isInList();
 };
 
+const toSecondList = async (chen: Finger) => {
+  await toPicking(chen);
+  await chen.take('Fjord Seafood');
+  await expect(chen.page.getByRole('heading')).not.toHaveText('Company selection');
+  await chen.isInList();
+};
+
 const roundButton = (page: Page) => page.locator('.bottomSheetToggleButton');
-const SHEET = 'mat-bottom-sheet-container';
 
 /** The form in which goods are received, without its sheet. */
 const toGoods = async (chen: Finger) => {
@@ -288,12 +237,7 @@ const onTerminal: Record<string, Thing> = {
     but: { 'a tap on the text': isIcon },
   },
   Back: {
-    show: async chen => {
-      await toPicking(chen);
-      await chen.take('Fjord Seafood');
-      await expect(chen.page.getByRole('heading')).not.toHaveText('Company selection');
-      await chen.isInList();
-    },
+    show: toSecondList,
     reach: ['Shift+Tab', 'Shift+Tab'],
     box: button('Back'),
     brings: 'tbody tr',
@@ -362,67 +306,12 @@ const onTerminal: Record<string, Thing> = {
   },
 };
 
-/** Notes when something comes that was not there before. */
-async function lookOut(page: Page, selector: string): Promise<() => Promise<number>> {
-  const watch = await page.evaluateHandle(selector => {
-    const before = new Set(document.querySelectorAll(selector));
-    const hasCome = () => [...document.querySelectorAll(selector)].some(element => !before.has(element));
-    return {
-      comes: new Promise<number>(resolve => {
-        const changes = new MutationObserver(() => {
-          if (!hasCome()) return;
-          changes.disconnect();
-          resolve(Date.now());
-        });
-        changes.observe(document, { attributes: true, childList: true, subtree: true });
-      }),
-    };
-  }, selector);
-  return () => watch.evaluate(({ comes }) => comes);
-}
-
-const heard = ({ page }: Operator) =>
-  new Workbench(page).run(({ emitted }) => {
-    const values = emitted.map(({ value }) => value);
-    return values.length > 1 ? values : values[0];
-  });
-
-async function tryEachPress(thing: Thing, page: Page): Promise<void> {
-  const chen = new Finger(page);
-  const device = await page.context().newCDPSession(page);
-  const { result = heard } = thing;
-  const comeUp = async ({ reach = [] }: Pick<Thing, 'reach'>) => {
-    await thing.show(chen);
-    await chen.press(...reach);
-    await expect(thing.box(page)).toBeVisible();
-    await chen.look();
-  };
-  for (const [name, press] of Object.entries(presses))
-    await test.step(name, async () => {
-      const exception = thing.but?.[name as PressName];
-      const { brings, then, does, isSingle, ...way } = { ...thing, ...exception };
-      if (exception && !exception.does) return;
-      await comeUp(way);
-      const hit = await press(device, thing, page);
-      const brought = brings && !exception ? await lookOut(page, brings) : undefined;
-      const now = Date.now();
-      await hit(now);
-      const seen = brought ? await brought() : now;
-      if (!isSingle) for (const ms of [150, 450]) await hit(seen + ms);
-      await chen.look();
-      await then?.(chen);
-      await expect.poll(() => result(chen)).toEqual(does);
-    });
-  for (const code of scans)
-    await test.step(`the scan ${JSON.stringify(code)}`, async () => {
-      await comeUp(thing);
-      await strike(device, code, Date.now(), 5);
-      await chen.look();
-      // The thing is as it was, and the next press is meant.
-      if (!thing.takes || code.endsWith('\t')) await chen.press(thing.but?.Enter ? 'Space' : 'Enter');
-      await thing.then?.(chen);
-      await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trim()) ?? thing.does);
-    });
+async function beginShift(page: Page): Promise<Operator> {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.isAt('code');
+  return chen;
 }
 
 const title = (name: string) => `${name} is pressed once, and only by who means it`;
@@ -432,10 +321,7 @@ for (const [name, thing] of Object.entries(onWorkbench))
 
 for (const [name, thing] of Object.entries(onTerminal))
   onFloor(title(name), async ({ page }) => {
-    const chen = new Operator(page);
-    await chen.signIn();
-    await chen.open('Receiving');
-    await chen.isAt('code');
+    await beginShift(page);
     await tryEachPress(thing, page);
   });
 
@@ -463,15 +349,13 @@ test('an Enter that is held down answers only what it went down on', async ({ wo
 });
 
 onFloor('goods come in when someone says so, not by a bounce or a scan', async ({ page, demo }) => {
-  const chen = new Operator(page);
+  const chen = await beginShift(page);
   const device = await page.context().newCDPSession(page);
   const received = () => demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1').length;
   const bounce = async (seen: number) => {
     for (const ms of [150, 450]) await strike(device, '\r', seen + ms);
     await chen.look();
   };
-  await chen.signIn();
-  await chen.open('Receiving');
   await chen.scan('code', 'R1001');
   await chen.scan('itemCode', 'A-10442');
   await chen.scan('quantity', '10');
@@ -494,12 +378,9 @@ onFloor('goods come in when someone says so, not by a bounce or a scan', async (
 });
 
 onFloor('quick Backs of the device lead out of a function, and sign nobody out', async ({ page }) => {
+  await beginShift(page);
   const chen = new Finger(page);
-  await new Operator(page).signIn();
-  await chen.open('Picking', 'Outbound');
-  await chen.take('Fjord Seafood');
-  await expect(page.getByRole('heading')).not.toHaveText('Company selection');
-  await chen.isInList();
+  await toSecondList(chen);
   await page.evaluate(() => {
     for (const ms of [0, 200, 400]) setTimeout(() => window.phoneShell.pressBack(), ms);
   });
