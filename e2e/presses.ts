@@ -122,7 +122,7 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
       await strike(device, code, Date.now(), 5);
       await chen.look();
       // The thing is as it was, and the next press is meant.
-      if (!thing.takes || code.endsWith('\t')) await chen.press(thing.but?.Enter ? 'Space' : 'Enter');
+      if (!thing.takes || code.endsWith('\t')) await chen.press(thing.but?.['a blank'] ? 'Enter' : 'Space');
       await chen.look();
       await thing.then?.(chen);
       await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trim()) ?? thing.does);
