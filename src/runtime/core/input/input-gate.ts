@@ -134,7 +134,7 @@ export class InputGate {
     // Held down with gloves on, Enter would run through the whole form.
     if (key === 'Enter' && repeat) return true;
     // No code begins with a blank: it has chosen from the list before this field.
-    const isStray = isPress && key === ' ' && takesText(target);
+    const isStray = isPress && key === ' ' && target instanceof HTMLInputElement && takesText(target);
     const isRepeated = this.presses.hear(isPress ? `Enter${typed}` : key, timeStamp, isStray);
     if (!isPress || !isRepeated || leadsAway(target)) return false;
     this.takeBack(typed);
