@@ -85,6 +85,8 @@ const onWorkbench: Record<string, Thing> = {
     box: page => page.getByRole('option'),
     then: chen => chen.tap('Submit'),
     does: { unit: 'CS' },
+    // Had the scan chosen, it would stand in the note.
+    key: 'Space',
   },
   'a question': {
     show: ask('showBasicConfirm', { title: 'Exit', text: 'Are you sure to exit' }),
@@ -124,6 +126,7 @@ const onWorkbench: Record<string, Thing> = {
     but: {
       Enter: { because: 'only OK takes the marks' },
     },
+    key: 'Space',
     isSingle: true,
   },
   'a row of a list': {

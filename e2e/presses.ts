@@ -22,6 +22,8 @@ export interface Thing {
   does: unknown;
   /** What comes of a scan that is typed there. */
   takes?: (code: string) => unknown;
+  /** The key that is meant once a scan has done nothing; Enter when absent. */
+  key?: 'Space';
   /** The same again takes it back, in plain sight: it is no bounce. */
   isSingle?: true;
   but?: Partial<Record<PressName, Exception>>;
@@ -122,7 +124,7 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
       await strike(device, code, Date.now(), 5);
       await chen.look();
       // The thing is as it was, and the next press is meant.
-      if (!thing.takes || code.endsWith('\t')) await chen.press(thing.but?.['a blank'] ? 'Enter' : 'Space');
+      if (!thing.takes || code.endsWith('\t')) await chen.press(thing.key ?? 'Enter');
       await chen.look();
       await thing.then?.(chen);
       await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trim()) ?? thing.does);
