@@ -31,8 +31,8 @@ const option = (name: string) => (page: Page) => page.locator('.option', { hasTe
 const warehouses = ['North', 'South', 'West'].map(value => ({ value }));
 
 /** Lists that follow each other, with the button of a row or without it. */
-const lists = (cell?: string) => (chen: Finger) =>
-  new Workbench(chen.page).mount('TaskList', {
+const lists = (cell?: string) => async (chen: Finger) => {
+  await new Workbench(chen.page).mount('TaskList', {
     table: {
       ...(!cell && { tapSelects: true }),
       columns: [
@@ -41,6 +41,8 @@ const lists = (cell?: string) => (chen: Finger) =>
       ],
     },
   });
+  await chen.isInList();
+};
 
 const withOK = { then: (chen: Finger) => chen.tap('OK') };
 const bringsCursor: Exception = {

@@ -65,19 +65,19 @@ type PressName = keyof typeof presses;
 
 const scans = ['HB-KT481\r', 'HB-KT 481\r', 'HB-KT 481\t'];
 
-/** Notes when something comes that was not there before. */
+/** Waits for something that is not there yet, and gives the last moment without it: a busy page hears of it late. */
 export async function lookOut(page: Page, selector: string): Promise<() => Promise<number>> {
   const watch = await page.evaluateHandle(selector => {
     const before = new Set(document.querySelectorAll(selector));
     const hasCome = () => [...document.querySelectorAll(selector)].some(element => !before.has(element));
+    let last = Date.now();
     return {
       comes: new Promise<number>(resolve => {
-        const changes = new MutationObserver(() => {
-          if (!hasCome()) return;
-          changes.disconnect();
-          resolve(Date.now());
-        });
-        changes.observe(document, { attributes: true, childList: true, subtree: true });
+        const looks = setInterval(() => {
+          if (!hasCome()) return void (last = Date.now());
+          clearInterval(looks);
+          resolve(last);
+        }, 5);
       }),
     };
   }, selector);
