@@ -120,6 +120,20 @@ it('takes back the head of a scan that the work has cut off', () => {
   expect(field.value).toBe('OLD');
 });
 
+it.each([
+  ['Enter', () => send(key('keydown', 'Enter'), 5)],
+  ['a tap', () => send(tap('pointerdown'))],
+])('a scan that is refused on a button leaves alone what was entered before %s', (_, goOn) => {
+  const button = document.body.appendChild(document.createElement('button'));
+  onTestFinished(() => button.remove());
+  type('L1');
+  goOn();
+  button.focus();
+  now += 1000;
+  for (const name of ['H', 'B', 'Enter']) send(key('keydown', name), 5, button);
+  expect(field.value).toBe('L1');
+});
+
 it('refuses the rest of a scan whose field has started afresh between two of its keys', () => {
   type('1');
   close(() => false);

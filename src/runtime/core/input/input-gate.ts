@@ -136,13 +136,16 @@ export class InputGate {
     // No code begins with a blank: it has chosen from the list before this field.
     const isStray = isPress && key === ' ' && target instanceof HTMLInputElement && takesText(target);
     const isRepeated = this.presses.hear(isPress ? `Enter${typed}` : key, timeStamp, isStray);
-    if (!isPress || !isRepeated || leadsAway(target)) return false;
-    this.takeBack(typed);
-    return true;
+    const isBounce = isPress && isRepeated && !leadsAway(target);
+    if (isBounce) this.takeBack(typed);
+    // What was entered stays, whatever becomes of the next code.
+    this.before = undefined;
+    return isBounce;
   }
 
   private bounces({ target, clientX: x, clientY: y, timeStamp }: PointerEvent): boolean {
     this.typed = '';
+    this.before = undefined;
     const bringsCursor =
       target instanceof Element && target.matches(TEXT_FIELDS) && target !== document.activeElement;
     return this.presses.hear({ x, y, target, bringsCursor }, timeStamp) && !leadsAway(target);
