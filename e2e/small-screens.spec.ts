@@ -124,6 +124,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
 
   async 'a task with many entries'(chen) {
     await chen.open('Task picking', 'Tasks');
+    await chen.isAt('pickingPrefId');
     await chen.look();
     await chen.choose('pickingPrefId');
     await chen.goesThrough('PK1001', 'Peas');
