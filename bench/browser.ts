@@ -17,8 +17,8 @@ declare global {
 /** How many times slower than this machine a hand-held is. */
 const SLOWDOWN = 6;
 
-/** The page has faded in, and what it does after its first drawing is done. */
-const REST_MS = 120;
+/** The page has done all that follows its first drawing, and an Enter no longer counts as a bounce of the last one. */
+export const REST_MS = 520;
 
 /** The folder of a build. */
 export type Build = 'terminal' | 'yardstick' | 'yardstick-pages';

@@ -2,6 +2,7 @@ import type { CDPSession } from '@playwright/test';
 import { setTimeout as pause } from 'node:timers/promises';
 import { BY_ORDER, Picker } from '../e2e/picker';
 import {
+  REST_MS,
   cursorIn,
   goBack,
   isAt,
@@ -122,6 +123,7 @@ export const measureSearch = workIn('Inventory transfer', 'Inventory management'
       const toHits = (await timeEnter(terminal, 'tbody td')) - QUIET_MS;
       rows ??= await rowsOn(page);
       await name.fill('nothing of the kind');
+      await pause(REST_MS);
       await name.press('Enter');
       await isShown(page, 'tbody:not(:has(tr))');
       return { toHits };
