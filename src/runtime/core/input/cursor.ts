@@ -74,7 +74,7 @@ export class Cursor {
     });
   }
 
-  get isScanning(): boolean {
+  private get isScanning(): boolean {
     return this.scans.isArriving;
   }
 
