@@ -97,9 +97,14 @@ export class PageScreen {
   }
 
   /** The flow shows the same step once more while its page is still there. */
-  async showAgain(body: object): Promise<void> {
-    TestBed.inject(NgZone).run(() => this.instance.initData(body, new FlowMessage()));
+  async showAgain(body: object, isSameVisit = false): Promise<void> {
+    TestBed.inject(NgZone).run(() => this.instance.initData(body, new FlowMessage(), isSameVisit));
     await this.wait();
+  }
+
+  /** The operator is still at it, but the records behind the page have changed. */
+  learn(body: object): Promise<void> {
+    return this.showAgain(body, true);
   }
 
   /** The flow takes the page away. */

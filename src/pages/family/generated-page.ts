@@ -83,13 +83,13 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
     this.fullScreenMode = !!this.document.fullscreenElement;
   }
 
-  override initData(body: OpenRecord, message: FlowMessage): void {
+  override initData(body: OpenRecord, message: FlowMessage, isSameVisit?: boolean): void {
     this.body = body;
     this.message = message;
     this.onResize();
     this.hideNavigationBar = !!message.headers[HIDE_NAVIGATION_BAR_HEADER_KEY];
     this.takeBodyKeys(this.body);
-    this.pageletInit.next({ body, message });
+    this.pageletInit.next({ body, message, isSameVisit });
   }
 
   override navigate(result: unknown): void {

@@ -81,9 +81,10 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   }
 
   ngOnInit(): void {
-    this.pageletInit
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(({ body }) => this.show(body as Contract['body']));
+    this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, isSameVisit }) => {
+      this.show(body as Contract['body']);
+      if (!isSameVisit) this.startWith(freshForm(this));
+    });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
     // The device's back key leaves the page also while its actions are open.
     this.destroyRef.onDestroy(() => this.sheets.dismiss());
@@ -146,7 +147,6 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     this.inventoryStsList = body.inventoryStsList;
     this.uomList = body.uomList;
     this.receiptContainerList = body.receiptContainerList;
-    this.startWith(freshForm(this));
   }
 
   private startWith(form: ReceivingForm): void {

@@ -6,6 +6,7 @@ import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
 import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
 import { PASS_DROPPED } from '../warehouse/steps/dropped-pass';
+import type { FlowTools } from '../warehouse/steps/flow-tools';
 import { flow } from '../warehouse/steps/project-flow';
 
 interface TransferPayload
@@ -15,6 +16,12 @@ interface TransferPayload
 
 /** All three, also where the item lacks one: the server knows. */
 const uomList = (['EA', 'CS', 'PL'] as const).map(value => ({ value, name: unitNames[value] }));
+
+async function offer(p: TransferPayload, { base }: FlowTools, stock: LocationInventory): Promise<void> {
+  const { quantity, csQty, plQty } = (p.currentLocationInventory = stock);
+  const { convertedQty, uomName } = await base.getConvertedQty({ quantity, csQty, plQty });
+  Object.assign(p, { convertedQty, uomName });
+}
 
 /** Stock is found, and some of it moved to another location, over and over. */
 const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'LocationInventoryOverviewPage') =>
@@ -26,10 +33,9 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
         },
       }),
       async (p, tools) => {
-        const { base, afresh } = tools;
         const row = p.currentLocationInventory;
         // The search has just read the row; only an open transfer of it calls for another look.
-        const stock = await afresh(
+        const stock = await tools.afresh(
           async isAgain =>
             isAgain ? readStock(tools, row).catch(failure => ifTurnedDown(failure, row)) : row,
           () => aboutStock(row.id),
@@ -39,13 +45,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           row.quantity = 0;
           throw PASS_DROPPED;
         }
-        p.currentLocationInventory = stock;
-        const { quantity, csQty, plQty } = stock;
-        ({ convertedQty: p.convertedQty, uomName: p.uomName } = await base.getConvertedQty({
-          quantity,
-          csQty,
-          plQty,
-        }));
+        await offer(p, tools, stock);
       },
       page(`${name}_1_4`, 'VelkorNextHandset.KVR.page:InventoryTransferPage', {
         body: ({
@@ -62,6 +62,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           uomName,
         }),
         take: ['toLoc', 'quantity', 'quantityUm'],
+        readAgain: async (p, tools) => offer(p, tools, await readStock(tools, p.currentLocationInventory)),
       }),
       async (p, tools) => tools.book(await stockTransfer(tools, p.currentLocationInventory, p)),
     ]),

@@ -1,5 +1,7 @@
-import { Directive, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
+import { DestroyRef, Directive, Input, inject, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Cursor } from '@core/input/cursor';
+import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
@@ -9,23 +11,22 @@ import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
+import { pickBy } from 'es-toolkit';
+import type { Observable } from 'rxjs';
 import { isMissing } from './fact-tiles';
 import type { ScanForm } from './scan-form';
 
 /** The habits of every scan form. A pagelet only declares the form for a body. */
 @RuntimeMixin
 @Directive({ hostDirectives: [EntryChain] })
-export abstract class ScanPagelet<Body, Values extends object, Result>
-  extends PageletBase
-  implements OnChanges
-{
-  /** Not listened to: a new body says all that it would. */
-  @Input() pageletInit?: unknown;
+export abstract class ScanPagelet<Body, Values extends object, Result> extends PageletBase implements OnInit {
+  @Input({ required: true }) pageletInit!: Observable<PageletInit>;
   form!: ScanForm<Values, Result>;
   values: Partial<Values> = {};
   private readonly chain = inject(EntryChain);
   private readonly cursor = inject(Cursor);
   private readonly work = injectWork();
+  private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
     super();
@@ -34,11 +35,8 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
 
   protected abstract formFor(body: Body): ScanForm<Values, Result>;
 
-  /** A page that is shown again gets a new body, whose record may be the same one, changed in place. */
-  ngOnChanges(changes: SimpleChanges): void {
-    if (!changes['body']) return;
-    this.form = this.formFor(this.body as Body);
-    this.startWith(this.form.preset);
+  ngOnInit(): void {
+    this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => this.takeBody(init));
   }
 
   submit(): void {
@@ -49,6 +47,16 @@ export abstract class ScanPagelet<Body, Values extends object, Result>
 
   async resetForm(): Promise<void> {
     if (this.form.byButtons || (await confirmReset(this))) this.startWith(this.form.afterReset);
+  }
+
+  private takeBody({ body, isSameVisit }: PageletInit): void {
+    const before = this.form;
+    this.form = this.formFor(body as Body);
+    if (!isSameVisit) return this.startWith(this.form.preset);
+    // The very entries stay, and with them the cursor. What is offered anew is shown, all else is as it was entered.
+    this.form.entries = before.entries.map((entry, index) => Object.assign(entry, this.form.entries[index]));
+    const changed = pickBy(this.form.preset ?? {}, (offered, field) => offered !== before.preset?.[field]);
+    Object.assign(this.values, changed);
   }
 
   private startWith(values?: Partial<Values>): void {

@@ -80,9 +80,8 @@ const printLabels: ReceivingWork = ({ labelContentArray }, { orlend, tryTo }) =>
 const readLine = async (p: ReceivingPayload, tools: FlowTools) =>
   takeLine(p, tools, await tools.orlend.getReceiptDetailById({ id: p.receiptDetail.id }));
 
-/** Reads what has arrived on the line, for the receiving page. */
-export const readHistory: ReceivingWork = async (p, tools) => {
-  const reading = tools.afresh(
+const takeHistory = (p: ReceivingPayload, tools: FlowTools) =>
+  tools.afresh(
     async isAgain => {
       if (isAgain) await readLine(p, tools);
       const containers = await containersOfLine(tools);
@@ -91,6 +90,15 @@ export const readHistory: ReceivingWork = async (p, tools) => {
     },
     () => aboutCheckIn(p.receiptDetail.id),
   );
+
+export const readAgain: ReceivingWork = async (p, tools) => {
+  await readLine(p, tools);
+  await takeHistory(p, tools);
+};
+
+/** Reads what has arrived on the line, for the receiving page. */
+export const readHistory: ReceivingWork = async (p, tools) => {
+  const reading = takeHistory(p, tools);
   // After a check-in the page must come up afresh whatever fails: what still stands on it would come in twice.
   await (p.receiptContainerListToReceive ? tools.tryTo(reading) : reading);
 };

@@ -18,6 +18,12 @@ type ReceivedSteps = Step<ReceivedPayload, FlowTools>[];
 /** Containers that are not finished come first. */
 const openFirst = (containers: ReceiptContainer[]) => sortBy(containers, [({ status }) => Number(status)]);
 
+async function readContainers(p: ReceivedPayload, tools: FlowTools): Promise<void> {
+  const about = (listed: ReceiptContainer[]) =>
+    listed.map(({ containerCode }) => aboutContainer(containerCode));
+  p.receiptContainerList = openFirst(await tools.afresh(() => containersOfLine(tools), about));
+}
+
 /** Leads to the containers received on a line, and does its work with them while there are any. */
 const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
   flow<ReceivedPayload>(() => [
@@ -29,11 +35,7 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
       },
       loop(`${name}_1_3`, p => p.receiptDetailList.length, [
         chooseLine(`${name}_1_3_1`),
-        async (p, tools) => {
-          const about = (listed: ReceiptContainer[]) =>
-            listed.map(({ containerCode }) => aboutContainer(containerCode));
-          p.receiptContainerList = openFirst(await tools.afresh(() => containersOfLine(tools), about));
-        },
+        readContainers,
         loop(`${name}_1_3_4`, p => p.receiptContainerList.length, steps),
       ]),
     ]),
@@ -65,6 +67,7 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
       take: (p, [picked]) => {
         p.pickedReceiptContainer = picked;
       },
+      readAgain: readContainers,
     },
   ),
   async (p, tools) => {

@@ -10,7 +10,14 @@ import {
   inventoryStatuses,
   isOpen,
 } from '../../warehouse/steps/receipt-lines';
-import { checkIn, readHistory, reprintLabels, settleLine, type ReceivingPayload } from './check-in';
+import {
+  checkIn,
+  readAgain,
+  readHistory,
+  reprintLabels,
+  settleLine,
+  type ReceivingPayload,
+} from './check-in';
 import { receivingUnits } from './receiving-steps';
 
 export const Receiving = flow<ReceivingPayload>(() => {
@@ -49,6 +56,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
           page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
             body: ['receivingPref', 'receiptDetail', 'inventoryStsList', 'uomList', 'receiptContainerList'],
             take: ['operation', 'receiptContainerListToPrint', 'receiptContainerListToReceive'],
+            readAgain,
           }),
           choose(p => (p.operation === 'PRINT' ? [reprintLabels] : checkInContainers)),
         ]),

@@ -1,19 +1,22 @@
 import { choose, loop } from '@core/flow/steps';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
+import type { PickingTaskDetail } from '../../warehouse/records';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { PickingPayload, PickingStep } from './payload';
 
-/** Brings the detail that was opened last, which is an entry of the list itself, up to what the server holds. */
-async function readStaleDetail(p: PickingPayload, { orlend, afresh }: FlowTools): Promise<void> {
-  const currentTaskDetail = p.staleDetail;
-  if (!currentTaskDetail) return;
+/** Brings a detail, which is an entry of the list itself, up to what the server holds. */
+async function readAgain(currentTaskDetail: PickingTaskDetail, { orlend, afresh }: FlowTools): Promise<void> {
   const taskDetail = await afresh(
     () => orlend.getPickingTaskDetailById({ taskDetailId: currentTaskDetail.id }),
     () => aboutPicking([currentTaskDetail]),
   );
   await orlend.updateTaskDetail({ taskDetail, currentTaskDetail });
+}
+
+async function readStaleDetail(p: PickingPayload, tools: FlowTools): Promise<void> {
+  if (p.staleDetail) await readAgain(p.staleDetail, tools);
   p.staleDetail = undefined;
 }
 
@@ -24,6 +27,7 @@ const pickChosenDetail: PickingStep[] = [
   },
   page('RZNPicking_2_4_4_6_5_5_3_3_3', 'OrlendReceivingNextHandset.KVR.page:OrlendPickingVerificationPage', {
     body: p => ({ taskDetail: p.currentTaskDetail, pickedTaskListingPref: p.pickedTaskListingPref }),
+    readAgain: (p, tools) => readAgain(p.currentTaskDetail, tools),
   }),
   (p, tools) => tools.tryTo(readStaleDetail(p, tools)),
 ];

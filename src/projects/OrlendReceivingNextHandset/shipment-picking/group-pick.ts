@@ -12,7 +12,10 @@ import type { PickingPayload, PickingStep } from './payload';
 const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
 
 /** The whole group, or a part of it, is verified once and then booked. */
-export function pickGroup(prefix: string): PickingStep[] {
+export function pickGroup(
+  prefix: string,
+  readAgain: (p: PickingPayload, tools: FlowTools) => Promise<void>,
+): PickingStep[] {
   const captureSerialNumbers: PickingStep[] = [
     (p, { user }) => (p.warehouseCode = user.warehouse!.value),
     page(`${prefix}_4_1_1`, 'VelkorNextHandset.KVR.page:OutboundItemSerialNumberPage', {
@@ -38,12 +41,13 @@ export function pickGroup(prefix: string): PickingStep[] {
     },
     page(`${prefix}_3`, 'OrlendReceivingNextHandset.KVR.page:OrlendPickingGroupVerificationPage', {
       body: ({ partialQuantity, partialFlag, currentGroupedTaskDetail, pickedTaskListingPref }) => ({
-        partialQuantity,
+        partialQuantity: Math.min(partialQuantity, currentGroupedTaskDetail.fromQty),
         partialFlag,
         groupedTaskDetail: currentGroupedTaskDetail,
         pickedTaskListingPref,
       }),
       take: ['partialConfirmedQty'],
+      readAgain,
     }),
     choose(p => (tracksSerialNumbers(p) && !p.isGroupBooked ? captureSerialNumbers : undefined)),
     async (p, tools) => {
@@ -65,7 +69,7 @@ export function pickGroup(prefix: string): PickingStep[] {
 }
 
 /** After Back or a refusal the form or the list shows the group again, and must offer no more than is left. */
-async function countAgain({ currentGroupedTaskDetail: group }: PickingPayload, { orlend }: FlowTools) {
+export async function countAgain({ currentGroupedTaskDetail: group }: PickingPayload, { orlend }: FlowTools) {
   Object.assign(group, groupOf(group.detailList));
   await orlend.convertGroupedPickingTaskDetailQty({ groupedTaskDetailList: [group] });
 }

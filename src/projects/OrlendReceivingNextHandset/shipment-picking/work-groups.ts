@@ -1,12 +1,14 @@
 import { choose, loop } from '@core/flow/steps';
+import { mergeInto } from '@core/records/merge';
 import { isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
 import { isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
+import { COMPLETED } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { hasOpenWork } from './finished';
-import { pickGroup } from './group-pick';
+import { countAgain, pickGroup } from './group-pick';
 import { groupDetails, type Grouping } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
 
@@ -39,14 +41,24 @@ const offerOf = ({ detailList, fromQty, fromTransitLoc, taskStatus }: GroupedPic
   hasOpenWork([{ taskStatus }]),
 ];
 
+/** Brings the group at hand, and with it the list behind, up to what the server holds. */
+async function readGroupAgain(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<void> {
+  const details = await tools.afresh(async () => (await source.find(p, tools)) ?? [], aboutPicking);
+  for (const detail of p.currentGroupedTaskDetail.detailList)
+    mergeInto(detail, details.find(({ id }) => id === detail.id) ?? { status: COMPLETED });
+  await countAgain(p, tools);
+}
+
 /** Offers the details just read in groups, until the last of them is picked. */
 export function workGroups(prefix: string, source: GroupSource): PickingStep[] {
+  const readAgain = (p: PickingPayload, tools: FlowTools) => readGroupAgain(p, tools, source);
   const putOnTransit: PickingStep[] = [
     page(`${prefix}_3_1`, 'OrlendReceivingNextHandset.KVR.page:OrlendTransitiveLocationGroupPutawayPage', {
       body: p => ({ groupedTaskDetail: p.currentGroupedTaskDetail }),
+      readAgain,
     }),
   ];
-  const pickAtOnce = pickGroup(`${prefix}_3_2`);
+  const pickAtOnce = pickGroup(`${prefix}_3_2`, readAgain);
 
   const workOnGroup: PickingStep[] = [
     p => (p.areDetailsStale = true),

@@ -75,6 +75,7 @@ const askForQuantity: ContainerStep = page(
     }),
     take: (p, { quantity, uom, inventoryStatus }) =>
       Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus }),
+    readAgain: readLine,
   },
 );
 

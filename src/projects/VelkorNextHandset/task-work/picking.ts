@@ -5,7 +5,7 @@ import { choosePreference, type PreferencePayload } from '../../warehouse/steps/
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { byInitMethod, chooseCart, chooseTask } from './choose-work';
-import { readCart, workCart, type CartPayload } from './work-cart';
+import { readCart, readGroupAgain, workCart, type CartPayload } from './work-cart';
 import { readLines, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'picking'> & LinesPayload & CartPayload;
@@ -21,6 +21,7 @@ const pickOntoCart = (step: string, cartCode: (p: Payload) => string) =>
           cartTaskDetail: p.currentCartTaskDetail,
           pickingPref: p.pickingPref,
         }),
+        readAgain: readGroupAgain,
       }),
   });
 

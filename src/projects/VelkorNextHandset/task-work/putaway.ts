@@ -6,7 +6,7 @@ import { choosePreference, type PreferencePayload } from '../../warehouse/steps/
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { byInitMethod, chooseCart, chooseTask } from './choose-work';
-import { readCart, workCart, type CartPayload } from './work-cart';
+import { readCart, readGroupAgain, workCart, type CartPayload } from './work-cart';
 import { readLines, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'putaway'> & LinesPayload & CartPayload & { currentItemCode: string };
@@ -63,6 +63,7 @@ const byCart: Steps = [
           cartTaskDetail: p.currentCartTaskDetail,
           putawayPref: p.putawayPref,
         }),
+        readAgain: readGroupAgain,
       }),
   }),
 ];

@@ -67,18 +67,27 @@ async function bookPutaway(p: Payload, tools: FlowTools): Promise<void> {
 }
 
 const putAwayWhatWasPicked: Steps = [
-  verifyOrTakeAll<Payload>('Replenishment_4_5_3_6_2_1_1', 'PutawayVerificationPage', p => p.confirmedQty),
+  verifyOrTakeAll<Payload>(
+    'Replenishment_4_5_3_6_2_1_1',
+    'PutawayVerificationPage',
+    async (p, tools) => {
+      const { toQty = 0 } = await readAgain(tools, putaway(p));
+      p.confirmedQty = Math.min(p.confirmedQty, toQty);
+    },
+    p => p.confirmedQty,
+  ),
   bookPutaway,
 ];
 
-/** A putaway without a page fails on the list, which still shows the picked line: choosing it is the second try. */
-async function tryPutawayAgain(p: Payload, tools: FlowTools): Promise<void> {
-  const { id, fromQty } = p.currentTaskDetail;
-  if (fromQty || !p.notPutAway[id]) return;
-  p.detailQuantity = p.notPutAway[id];
-  p.isLineStale = true;
-  await bookPutaway(p, tools);
-}
+/** Whoever still has picked goods in his hands finds their line in the list: choosing it is the second try. */
+const isInHand = (p: Payload, { id, fromQty }: TaskDetail) => !fromQty && p.notPutAway[id];
+
+const tryPutawayAgain = choose<Payload, FlowTools>(p => {
+  const inHand = isInHand(p, p.currentTaskDetail);
+  return inHand
+    ? [p => void Object.assign(p, { confirmedQty: inHand, isLineStale: true }), ...putAwayWhatWasPicked]
+    : undefined;
+});
 
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
 const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
@@ -108,6 +117,7 @@ export const Replenishment = flow<Payload>(() => [
       open: 'fromQty',
       list: 'PickingTaskDetailListPage',
       verification: 'PickingVerificationPage',
+      isUnfinished: isInHand,
       chosen: [tryPutawayAgain],
       before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : [settlePutaway]))],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),

@@ -1,8 +1,9 @@
 import { loop, type Step } from '@core/flow/steps';
-import { aboutLines } from '../../warehouse/booking/task-lines';
+import { aboutLines, readAgain, readLine } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CartTaskDetail, TaskPreference } from '../../warehouse/records';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
+import { openQuantity } from './cart-groups';
 
 export interface CartPayload {
   currentCartCode: string;
@@ -36,14 +37,24 @@ export function readCart(
   );
 }
 
-const isOpen = ({ detailList }: CartTaskDetail) => detailList.some(({ fromQty = 0 }) => fromQty > 0);
+/** Brings the lines of the chosen group up to what the server holds. */
+export const readGroupAgain = ({ currentCartTaskDetail: { detailList } }: CartPayload, tools: FlowTools) =>
+  Promise.all(
+    detailList
+      .filter(({ fromQty = 0 }) => fromQty > 0)
+      .map(line => readAgain(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) })),
+  );
 
 /** While a group holds an open line the list is shown, and then the positions of the chosen group. */
 export function workCart<P extends CartPayload>(
   step: string,
   { list, positions, offers = () => true }: CartWork<P>,
 ): Step<P, FlowTools> {
-  const openGroups = (p: P) => p.currentCartTaskDetailList.filter(group => isOpen(group) && offers(group, p));
+  const openGroups = (p: P) => {
+    const groups = p.currentCartTaskDetailList;
+    for (const group of groups) group.fromQty = openQuantity(group.detailList);
+    return groups.filter(group => group.fromQty && offers(group, p));
+  };
 
   return loop<P, FlowTools>(step, p => openGroups(p).length, [
     page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {

@@ -2,6 +2,7 @@ import { choose, loop, type Step } from '@core/flow/steps';
 import {
   aboutLines,
   confirmLine,
+  readAgain,
   type LineBooking,
   type OpenQuantity,
 } from '../../warehouse/booking/task-lines';
@@ -33,6 +34,8 @@ interface LineWork<P extends LinesPayload> {
   list: ListPage;
   verification: VerificationPage;
   booking(payload: P): LineBooking;
+  /** Whether a line of which nothing is open has to be chosen once more. */
+  isUnfinished?(payload: P, line: TaskDetail): unknown;
   /** Steps after the choice of a line. */
   chosen?: Step<P, FlowTools>[];
   /** Steps between the verification and the confirmation. */
@@ -51,10 +54,22 @@ export const readLines = ({ afresh }: FlowTools, read: () => Promise<TaskDetail[
 /** While a line is open the list is shown; the chosen one is verified and confirmed until nothing is left of it. */
 export function workLines<P extends LinesPayload>(
   step: string,
-  { open, list, verification, booking, chosen = [], before = [], after = [] }: LineWork<P>,
+  {
+    open,
+    list,
+    verification,
+    booking,
+    isUnfinished = () => false,
+    chosen = [],
+    before = [],
+    after = [],
+  }: LineWork<P>,
 ): Step<P, FlowTools> {
   const leftOf = (line: TaskDetail) => line[open] ?? 0;
-  const openLines = (p: P) => p.currentTaskDetailList.filter(line => leftOf(line) > 0);
+  const openLines = (p: P) =>
+    p.currentTaskDetailList.filter(line => leftOf(line) > 0 || isUnfinished(p, line));
+
+  const readChosen = (p: P, tools: FlowTools) => readAgain(tools, booking(p));
 
   const confirm = async (p: P, tools: FlowTools) => {
     const line = p.currentTaskDetail;
@@ -76,12 +91,14 @@ export function workLines<P extends LinesPayload>(
         p.currentTaskDetail = line;
         p.isLineLeft = false;
       },
+      readAgain: readChosen,
     }),
     ...chosen,
     loop(`${step}_3`, p => leftOf(p.currentTaskDetail) > 0 && !p.isLineLeft, [
       verifyOrTakeAll<P>(
         `${step}_3_1_1`,
         verification,
+        readChosen,
         open === 'fromQty' ? undefined : p => leftOf(p.currentTaskDetail),
       ),
       ...before,
@@ -95,6 +112,7 @@ export function workLines<P extends LinesPayload>(
 export function verifyOrTakeAll<P extends LinesPayload>(
   step: string,
   verification: VerificationPage,
+  readAgain: (payload: P, tools: FlowTools) => unknown,
   expected?: (payload: P) => number,
 ): Step<P, FlowTools> {
   const verify = page<P, `VelkorNextHandset.KVR.page:${VerificationPage}`>(
@@ -103,6 +121,7 @@ export function verifyOrTakeAll<P extends LinesPayload>(
     {
       body: p => ({ taskDetail: p.currentTaskDetail, ...(expected && { expectedQty: expected(p) }) }),
       take: (p, { quantity }) => (p.detailQuantity = quantity),
+      readAgain,
     },
   );
   const takeAll = (p: P) => (p.detailQuantity = expected?.(p) ?? p.currentTaskDetail.fromQty!);

@@ -89,6 +89,15 @@ export function cancelledCheckIn({
   };
 }
 
+/** The eaches that are still to be put away of a container. */
+export async function heldAtDock(
+  { base }: Services,
+  { id, containerCode: lpn }: Partial<ReceiptContainer>,
+): Promise<number> {
+  const container = recordOf(id!, (await base.getReceiptContainerByLpn({ lpn: lpn! }))?.container);
+  return container && !isDone(container.status) ? container.quantity : 0;
+}
+
 /** Puts away all the eaches that a container has `held`, or some of them. */
 export function containerPutaway(
   request: PutawayRequest,

@@ -128,7 +128,7 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
 /** A line that the server no longer has is done. */
 export async function readAgain<Request>(
   server: Services,
-  { line, open, read }: LineBooking<Request>,
+  { line, open, read }: Pick<LineBooking<Request>, 'line' | 'open' | 'read'>,
 ): Promise<TaskDetail> {
   const entity = (await read(server)) || { [open]: 0 };
   return server.base.updateEntity({ entity, currentEntity: line });

@@ -1,4 +1,5 @@
 import { page as pageStep, type PageMaps, type Shape } from '@core/flow/steps';
+import type { FlowTools } from '../steps/flow-tools';
 import type { InventoryContracts } from './inventory';
 import type { PutawayContracts } from './putaway';
 import type { ReceivedContainerContracts } from './received-containers';
@@ -33,7 +34,7 @@ type Shared<From, To> = {
   [Key in keyof From & keyof To & string]: From[Key] extends To[Key] ? Key : never;
 }[keyof From & keyof To & string];
 
-interface ContractMaps<P extends object, Body, Result> extends PageMaps<P, Body, Result> {
+interface ContractMaps<P extends object, Body, Result> extends PageMaps<P, Body, Result, FlowTools> {
   body?: ((payload: P) => Body) | Shared<P, Body>[];
   take?: ((payload: P, result: Result) => unknown) | Shared<Required<Result>, P>[];
 }
@@ -43,4 +44,4 @@ export const page = <P extends object, Page extends keyof PageContracts>(
   step: string,
   nodePath: Page,
   maps?: ContractMaps<P, PageContracts[Page]['body'], PageContracts[Page]['result']>,
-): Shape<P> => pageStep(step, nodePath, maps);
+): Shape<P, FlowTools> => pageStep(step, nodePath, maps);

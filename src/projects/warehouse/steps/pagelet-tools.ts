@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { FlowService } from '@core/flow/flow-service';
 import type { FlowMessage } from '@core/records/flow-message';
+import { PageService } from '@core/pages/page-service';
 import { AppState } from '@core/state/app-state';
 import { Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
@@ -16,19 +17,22 @@ export function injectWork(): <R>(
 ) => Promise<R | undefined> {
   const ground = { flowService: inject(FlowService), appState: inject(AppState), bookings: inject(Bookings) };
   const { unseen } = ground.bookings;
+  const pageService = inject(PageService);
   const owner = inject(DestroyRef);
 
   return async (message, work) => {
     const route = ground.appState.activeFlowRoute;
     let isLeft = false;
     const leaving = route?.abandoned.subscribe(() => (isLeft = true));
+    const tools = flowTools(ground, message, () => !isLeft && !owner.destroyed);
     try {
-      const result = await work(flowTools(ground, message, () => !isLeft && !owner.destroyed));
+      const result = await work(tools);
       // A pagelet that stays shows what it has booked. One that has handed on leaves that to the next page.
       if (!route?.isWorking) unseen.finish();
       return result;
     } catch (failure) {
       if (failure === PASS_DROPPED) return undefined;
+      await pageService.showTruth(failure, tools);
       unseen.cutShort();
       throw failure;
     } finally {

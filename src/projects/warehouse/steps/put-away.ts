@@ -2,7 +2,7 @@ import type { Step } from '@core/flow/steps';
 import { oncePer } from './dropped-pass';
 import type { FlowTools } from './flow-tools';
 import { page, type PageContracts } from '../contracts/page-contracts';
-import { containerPutaway } from '../booking/inbound';
+import { containerPutaway, heldAtDock } from '../booking/inbound';
 import { eachesIn, putawayUnits, type ConvertedQuantity } from '../records/quantities';
 import type { ReceiptContainer } from '../records';
 
@@ -11,6 +11,8 @@ export type PutawayContainer = Pick<ReceiptContainer, 'quantity'> &
   Partial<ReceiptContainer> & { uom?: number };
 
 export interface PutawayPayload {
+  /** What the container holds, in eaches. */
+  held: number;
   /** The whole container, in the largest unit that fits. */
   offered: ConvertedQuantity;
   /** What the operator has made of it. */
@@ -26,12 +28,13 @@ export function putAway<P extends PutawayPayload>(
   containerOf: (payload: P) => PutawayContainer,
 ): Step<P, FlowTools>[] {
   const confirm = oncePer(CONFIRMATION_MS);
+  const offer = async (p: P, { base }: FlowTools, held: number) => {
+    const { csQty, plQty } = containerOf(p);
+    p.held = held;
+    p.offered = await base.getConvertedQty({ quantity: held, csQty, plQty });
+  };
   return [
-    async (p, { base }) => {
-      const container = containerOf(p);
-      const { csQty, plQty } = container;
-      p.offered = await base.getConvertedQty({ quantity: eachesIn(container), csQty, plQty });
-    },
+    (p, tools) => offer(p, tools, eachesIn(containerOf(p))),
     page<P, 'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>(
       step,
       'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage',
@@ -54,13 +57,13 @@ export function putAway<P extends PutawayPayload>(
         take: (p, result) => {
           p.entered = result;
         },
+        readAgain: async (p, tools) => offer(p, tools, await heldAtDock(tools, containerOf(p))),
       },
     ),
     async (p, { base, art, book, stop }) => {
-      const container = containerOf(p);
-      const { id, containerCode, itemName: item, csQty, plQty } = container;
-      const held = eachesIn(container);
-      const { locationCode, quantity, uomName } = p.entered;
+      const { id, containerCode, itemName: item, csQty, plQty } = containerOf(p);
+      const { held, entered } = p;
+      const { locationCode, quantity, uomName } = entered;
       const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
       if (!(qty > 0)) await stop('Value is under the lower limit');
       if (qty > held) await stop('The input quantity is above that of receipt container.');

@@ -10,10 +10,13 @@ export type Direction = 'Forward' | 'Backward';
 /** What the engine needs of the page that shows a flow's current step. */
 export interface FlowPage {
   navigation?: PageNavigation;
+  /** The flow's message itself. */
+  message: FlowMessage;
   /** True once the page has left the screen. */
   isGone: boolean;
   takeVisit(visit: RouteData, flowRoute?: FlowRoute): void;
-  initData(body: OpenRecord, message: FlowMessage): void;
+  /** Shows a new visit, or the same one with what is true now: then what the operator has entered stays. */
+  initData(body: OpenRecord, message: FlowMessage, isSameVisit?: boolean): void;
   back(): void;
   updateAnimationLeaveState(): void;
   stay(): void;

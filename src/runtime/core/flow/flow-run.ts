@@ -61,6 +61,10 @@ export class FlowRun<T> {
     return this.ground.tools(message, isLive);
   }
 
+  showTruth(failure: unknown, tools: T): Promise<void> {
+    return this.ground.pageService.showTruth(failure, tools);
+  }
+
   createNavigation(
     parent: string,
     step: string,

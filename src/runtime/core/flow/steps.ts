@@ -32,11 +32,16 @@ export interface Shape<P extends object, T = unknown> {
   build(run: FlowRun<T>): OperatorFunction<FlowMessage<P>, FlowMessage<P>>;
 }
 
-export interface PageMaps<P extends object, B = unknown, R = OpenValue> {
+export interface PageMaps<P extends object, B = unknown, R = OpenValue, T = unknown> {
   /** The page's body: a function of the payload, or the keys both share. */
   body?: ((payload: P) => B) | (keyof P & string)[];
   /** Takes the page's result: a function, or the keys both share; a key the result lacks is emptied. */
   take?: ((payload: P, result: R) => unknown) | (keyof P & string)[];
+  /**
+   * Brings the records that the page shows, which are those of the lists behind it, up to what the server holds. Asked
+   * when the work behind the page has failed, since a refusal mostly means that they are out of date.
+   */
+  readAgain?: (payload: NoInfer<P>, tools: T) => unknown;
   /** Route parent; only the way out of the terminal has another one. */
   parent?: string;
 }
@@ -46,11 +51,11 @@ const handOver = (run: Pick<FlowRun<unknown>, 'route'>, moment: Observable<unkno
   defer(() => moment.pipe(tap(pass), ignoreElements(), finalize(run.route.startWork())));
 
 /** Shows a page and goes on each time it reports a result. */
-export function page<P extends object, B = unknown, R = OpenValue>(
+export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
   step: string,
   nodePath: string,
-  { body = [], take = [], parent = MAIN_PAGE }: PageMaps<P, B, R> = {},
-): Shape<P> {
+  { body = [], take = [], readAgain, parent = MAIN_PAGE }: PageMaps<P, B, R, T> = {},
+): Shape<P, T> {
   const setIn = ({ payload }: FlowMessage<P>, record: Record<string, unknown>) =>
     Array.isArray(body)
       ? body.forEach(key => (record[key] = payload[key]))
@@ -61,6 +66,15 @@ export function page<P extends object, B = unknown, R = OpenValue>(
   return {
     build: run => {
       const navigation = run.createNavigation(parent, step, nodePath, setIn, setOut);
+      navigation.readAgain =
+        readAgain &&
+        (async (message, tools) => {
+          // The operator is told of the first failure alone.
+          if (tools) await (async () => readAgain(message.payload as P, tools as T))().catch(() => undefined);
+          const record = {};
+          setIn(message as FlowMessage<P>, record);
+          return record;
+        });
       return switchMap(message =>
         merge(
           navigation.flowObservable as Observable<FlowMessage<P>>,
@@ -162,13 +176,13 @@ export function work<P extends object, T>(
     new Observable<FlowMessage<P>>(out => {
       const done = run.route.startWork();
       const tools = run.tools(message, () => !out.closed);
-      (async () => perform(message.payload, tools))().then(
-        () => {
-          out.next(message);
-          out.complete();
-        },
-        error => out.error(error),
-      );
+      const passOn = () => {
+        out.next(message);
+        out.complete();
+      };
+      (async () => perform(message.payload, tools))()
+        .catch(failure => run.showTruth(failure, tools).then(() => Promise.reject(failure)))
+        .then(passOn, error => out.error(error));
       return done;
     }).pipe(
       takeUntil(run.route.abandoned),

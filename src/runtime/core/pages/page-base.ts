@@ -14,6 +14,8 @@ import type { PageNavigation, RouteData } from './page-navigation';
 export interface PageletInit {
   body: OpenRecord;
   message: FlowMessage;
+  /** The operator is still at it, and only the records have changed: what he has entered stays. */
+  isSameVisit?: boolean;
 }
 
 export type AnimationState = '' | 'ForwardEnter' | 'BackwardEnter' | 'ForwardLeave' | 'BackwardLeave';
@@ -50,7 +52,7 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
   }
 
   /** Pages take the new body and message and hand them to their pagelets. */
-  initData(_body: OpenRecord, _message: FlowMessage): void {}
+  initData(_body: OpenRecord, _message: FlowMessage, _isSameVisit?: boolean): void {}
 
   async collectFormValue(): Promise<unknown> {
     return undefined;

@@ -15,6 +15,8 @@ export interface PageNavigation {
   pageSubject: RestartableSubject<unknown>;
   /** The messages that leave the step. */
   flowObservable?: Observable<FlowMessage>;
+  /** Brings the records behind the page up to date, if there are tools to read with, and makes a body of them. */
+  readAgain?: (message: FlowMessage, tools?: unknown) => Promise<OpenRecord>;
   /** The step that Back leads to; none on the first page of a flow. */
   previous?: PageNavigation;
 }

@@ -28,7 +28,7 @@ import { tabDataKey } from '../records/keys';
 import { deepCopy, emptyOut } from '../records/merge';
 import { NativeAction } from '../records/native-action';
 import type { OpenRecord, OpenValue } from '../records/open';
-import { ResponseMessage, errorText } from '../records/reply';
+import { ResponseMessage, Unanswered, errorText } from '../records/reply';
 import { PAGE_TYPES } from '../registry/app-tokens';
 import { BuiltIn } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
@@ -142,6 +142,23 @@ export class PageService extends ServiceBase {
       ),
     );
     return step;
+  }
+
+  /**
+   * The work behind the page on screen has failed. Mostly he who is refused has gone by old figures, so the page shows
+   * what is open now before he reads why. Where there was no answer nobody waits for another.
+   */
+  async showTruth(failure: unknown, tools: unknown): Promise<void> {
+    const page = this.appState.activeFlowRoute?.activePage;
+    let step = page?.navigation;
+    // A page that shows no figures is followed by Back to one that does.
+    while (step && !step.readAgain) step = step.previous;
+    const reader = failure instanceof Unanswered ? undefined : tools;
+    const body = await step?.readAgain?.(page!.message, reader);
+    if (!body || step !== page!.navigation || page!.isGone) return;
+    page!.initData(body, page!.message, true);
+    this.app.tick();
+    this.gate.noteNewScreen();
   }
 
   /** Shows one visit of a page and reports it on the flow's `eventSource`. */

@@ -101,6 +101,8 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   readonly swipeUp = swipeUp;
   readonly swipeDown = swipeDown;
   protected isReady = false;
+  /** The body as it came. */
+  private given: Values = {};
   private checks?: FormChecks;
   private defaultValues: Values = {};
   private defaultsOf?: (body: Values) => Values;
@@ -253,8 +255,16 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   }
 
   /** Edits arrive in a copy of the body, unless its owner wants them in the body itself. */
-  private takeBody({ body, message }: PageletInit): void {
+  private takeBody({ body, message, isSameVisit }: PageletInit): void {
     this.message = message;
+    const before = this.given;
+    this.given = { ...body };
+    if (isSameVisit) {
+      // What the records say anew is shown; all else stays as the operator has entered it.
+      for (const field of this.fields)
+        if (body[field] !== before[field]) this.holder.populateValue(field, body[field]);
+      return;
+    }
     if (body instanceof WatchedHolder) this.holder = body;
     else {
       this.body = message.headers[FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY] ? body : { ...body };

@@ -1,0 +1,160 @@
+import { PickingTalk } from '@testing/picking-talk';
+import { TaskTalk } from '@testing/task-talk';
+import { WarehouseTalk } from '@testing/warehouse-talk';
+import pageletSettings from '../assets/files/pageletSettings.json';
+import type { PickOption } from './OrlendReceivingNextHandset/shipment-picking/pick-quantities';
+import { confirmOnCart, taskPick } from './warehouse/booking/task-lines';
+
+const CHOICE = 'Runtime.pub.art.service:showSelectionConfirm';
+const COD = 'Cod fillet 5 kg';
+
+/** Books by figures that are no longer true, and tells what the form says afterwards, and the list behind it. */
+type Refused = () => Promise<{ talk: WarehouseTalk; form: () => unknown; list?: () => unknown }>;
+
+/** Two lines, of 10 and 13 cases, which are picked together. */
+async function pickCod(goWrong: (talk: PickingTalk) => void) {
+  const all = ({ options }: { options: PickOption[] }) => options.at(-1);
+  const talk = new PickingTalk({ [CHOICE]: all });
+  await talk.begin('ByOrder', 5001, 'S1002', COD);
+  goWrong(talk);
+  await talk.answer({});
+  return {
+    talk,
+    form: () => talk.screen!.body['groupedTaskDetail'].convertedFromQty,
+    list: () => talk.groups.find(group => group.startsWith(COD)),
+  };
+}
+
+async function chooseLine(flow: string, preference: string, task: string, item: string) {
+  const talk = await new TaskTalk({ [CHOICE]: { value: 'PUTAWAY' } }).begin(flow, preference, task);
+  await talk.tap(item);
+  return talk;
+}
+
+const cases: Record<string, [expected: [form: unknown, list?: unknown], refused: Refused]> = {
+  'a group of which the second line has failed': [
+    ['1PL3CS', `${COD}: 1PL3CS`],
+    () =>
+      pickCod(talk => {
+        talk.fail('/wms/vk/pick/picking/execute', {});
+        talk.fail('/wms/vk/pick/picking/execute', { cut: 'before' });
+      }),
+  ],
+  'a group of which a colleague has finished a line': [
+    ['1PL3CS', `${COD}: 1PL3CS`],
+    () => pickCod(talk => Object.assign(talk.detailsOf('S1002')[0], { fromQty: 0, status: 900 })),
+  ],
+  'a task line': [
+    [15, 15],
+    async () => {
+      const talk = await chooseLine('Picking', 'By task', 'PK1001', 'T-200');
+      talk.line('PK1001', 1).fromQty = 15;
+      await talk.answer({ quantity: 20 });
+      return {
+        talk,
+        form: () => talk.screen!.body['taskDetail'].fromQty,
+        list: () => talk.rows.find(({ itemCode }) => itemCode === 'T-200')?.fromQty,
+      };
+    },
+  ],
+  'a position on a cart': [
+    [4, 11],
+    async () => {
+      const talk = await chooseLine('Picking', 'By cart', 'CART01', 'T-100');
+      talk.line('PK3001').fromQty = 4;
+      const [line] = talk.screen!.body['cartTaskDetail'].detailList;
+      await talk.submit(tools => confirmOnCart(tools, taskPick(line, { qty: 5, taskDetailId: line.id })));
+      return {
+        talk,
+        form: () => talk.screen!.body['cartTaskDetail'].detailList[0].fromQty,
+        list: () => talk.rows[0].fromQty,
+      };
+    },
+  ],
+  'goods that were just picked and now go to their place': [
+    [30],
+    async () => {
+      const talk = await chooseLine('Replenishment', 'Pick and put away', 'RP5001', 'T-100');
+      await talk.answer({ quantity: 36 });
+      talk.line('RP5001', 1).toQty = 30;
+      await talk.answer({ quantity: 36 });
+      return { talk, form: () => talk.screen!.body['expectedQty'] };
+    },
+  ],
+  'a container at the dock': [
+    [3],
+    async () => {
+      const talk = new WarehouseTalk('W1');
+      await talk.start('VelkorNextHandset.KVR.flow:DirectPutaway');
+      await talk.answer({ LPN: 'LPN1001' });
+      talk.warehouse.putaway.lookUp('LPN1001').container!.quantity = 36;
+      await talk.answer({ locationCode: 'B-02-02', quantity: 1, uomName: 'PL' });
+      return { talk, form: () => talk.screen!.body['quantity'] };
+    },
+  ],
+  'stock that is moved': [
+    [55],
+    async () => {
+      const talk = new WarehouseTalk('W1');
+      talk.appState.context.$pageletSettings = pageletSettings;
+      const herring = talk.warehouse.inventory.stock.find(({ itemCode }) => itemCode === 'G-80002')!;
+      await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');
+      await talk.answer([structuredClone(herring)]);
+      herring.quantity = 55;
+      await talk.answer({ quantity: '60', quantityUm: 'EA', toLoc: 'A-04-01' });
+      return { talk, form: () => talk.screen!.body['convertedQty'] };
+    },
+  ],
+  'a line of a receipt': [
+    [100, 100],
+    async () => {
+      const talk = new WarehouseTalk('W1');
+      await talk.start('OrlendReceivingNextHandset.KVR.flow:Receiving');
+      await talk.answer({ code: 'R1001' });
+      await talk.pickLine('A-10442');
+      const { id } = talk.screen!.body['receiptDetail'];
+      talk.warehouse.receiving.line(id).receivedQty += 200;
+      await talk.answer({
+        receiptContainerListToReceive: [
+          { order: 1, quantity: 120, uom: 1, lot: 'L1', inventoryStatus: 'GOOD' },
+        ],
+      });
+      return {
+        talk,
+        form: () => talk.screen!.body['receiptDetail'].openQty,
+        list: () =>
+          talk.screen!.body['receiptDetailList'].find((line: { id: number }) => line.id === id).openQty,
+      };
+    },
+  ],
+  'received containers of which a colleague has cancelled one': [
+    [2],
+    async () => {
+      const talk = new WarehouseTalk('W1', { 'Runtime.pub.art.service:showBasicConfirm': true });
+      await talk.start('OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel');
+      await talk.answer({ code: 'R1001' });
+      await talk.pickLine('C-30015');
+      const [row] = talk.screen!.body['listData'];
+      const { containers } = talk.warehouse.receiving;
+      containers.splice(
+        containers.findIndex(({ id }) => id === row.id),
+        1,
+      );
+      await talk.answer([row]);
+      return { talk, form: () => talk.screen!.body['listData'].length };
+    },
+  ],
+};
+
+afterEach(() => vi.useRealTimers());
+
+it.each(Object.entries(cases))('shows what is open now of %s', async (_, [expected, refused]) => {
+  const { talk, form, list } = await refused();
+  expect(talk.toasts).not.toEqual([]);
+  const shown = [form()];
+  if (list) {
+    await talk.back();
+    shown.push(list());
+  }
+  expect(shown).toEqual(expected);
+});
