@@ -86,6 +86,22 @@ for (const [what, faults] of [
     expect(detailsOf(demo, 'S1003').map(({ serialNumbers }) => serialNumbers.length)).toEqual([2, 3]);
   });
 
+test('after a part is booked and the rest has failed, the form asks for that rest', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Picker(page);
+  await chen.begin(FJORD, BY_ORDER, '5001', 'S1002', 'Cod');
+  await chen.pickPart(2);
+  demo.fail(PICK, {});
+  demo.fail(PICK, { cut: 'before' });
+  await chen.pickAt('A-01-01');
+  await expect(page.locator('[name=quantity]')).toHaveValue('13');
+  await chen.press('Enter');
+  await expect(chen.row('S1002')).toContainText('Finished');
+  expect(leftOf(demo, 'S1002')).toEqual([0, 0]);
+});
+
 test('two phases: to the transit location, and from there detail by detail', async ({ page, demo }) => {
   const chen = new Picker(page);
   await chen.begin(FJORD, BY_ORDER, '5002', 'S1004', 'Squid');
