@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { DemoServer } from '../demo/server';
 import { operators } from '../demo/warehouse/people';
 import { Operator } from './operator';
 import { expect, test } from './test';
@@ -188,6 +189,30 @@ test.describe('on a German device', () => {
     await expect(page.getByRole('radio')).toBeFocused();
   });
 });
+
+const searches = {
+  async 'a scan that is looked up'(chen: Operator, demo: DemoServer) {
+    await chen.open('Direct Putaway');
+    await chen.isAt('LPN');
+    demo.expireLogins();
+    await chen.scan('LPN', 'LPN1001');
+  },
+  async 'a search for stock'(chen: Operator, demo: DemoServer) {
+    await chen.open('Inventory transfer', 'Inventory management');
+    await chen.page.getByLabel('Location is equal to').fill('D-04-01');
+    demo.expireLogins();
+    await chen.press('Enter');
+  },
+};
+
+for (const [name, search] of Object.entries(searches))
+  test(`${name} leads to the login when that has expired`, async ({ page, demo }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await search(chen, demo);
+    await chen.isAt('loginName');
+    await expect(page.getByText('登录超时')).toBeVisible();
+  });
 
 test('a function in a group within a group of the menu is started with the keys', async ({ page }) => {
   const group = (name: string, item: object) => ({

@@ -13,6 +13,7 @@ import type { FlowMessage } from '@core/records/flow-message';
 import type { OpenRecord } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
+import { expiredLogin } from '@projects/warehouse/client/expired-login';
 import { from, ignoreElements } from 'rxjs';
 
 /** What a service answers: a value, a function of the body, or an `Error` to fail with. */
@@ -51,7 +52,7 @@ export class FlowTalk {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        provideHttpClient(withInterceptors([readableFailures])),
+        provideHttpClient(withInterceptors([readableFailures, expiredLogin])),
         {
           provide: Dialogs,
           useValue: {

@@ -30,7 +30,10 @@ export class WarehouseTalk extends FlowTalk {
   private readonly server = new WarehouseServer();
   private readonly faults = new Faults();
 
-  constructor(warehouseCode: string, answers: Answers = {}) {
+  constructor(
+    private readonly warehouseCode: string,
+    answers: Answers = {},
+  ) {
     super(
       {
         [PRINT]: ({ labelContentArray }: { labelContentArray: string[] }) =>
@@ -48,13 +51,18 @@ export class WarehouseTalk extends FlowTalk {
     // Failed requests are the daily bread of these talks.
     vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
     this.warehouse = this.server.warehouse(warehouseCode);
-    const signIn = { authType: '', username: 'm.berger', password: 'demo', customer: 'NORTH' };
+    this.signIn();
+  }
+
+  signIn(): void {
+    const { warehouseCode: value } = this;
+    const login = { authType: '', username: 'm.berger', password: 'demo', customer: 'NORTH' };
     Object.assign(this.appState.context, {
       $loginUser: {
-        loginName: signIn.username,
-        password: signIn.password,
-        ...this.server.logins.signIn(signIn).session,
-        warehouse: { value: warehouseCode, description: warehouseCode },
+        loginName: login.username,
+        password: login.password,
+        ...this.server.logins.signIn(login).session,
+        warehouse: { value, description: value },
       },
       $serverOption: { settings: { host: 'demo', port: 80 }, extended: { customerId: 'NORTH' } },
       vyxEncode: (...parts: [string, string, string]) => signRequest(deployment.signingKey, ...parts),
@@ -69,6 +77,11 @@ export class WarehouseTalk extends FlowTalk {
   /** Lets the next request to this path go wrong. */
   fail(path: string, fault: Fault): void {
     this.faults.plan(path, fault);
+  }
+
+  /** The server no longer knows who is signed in. */
+  expireLogins(): void {
+    this.server.logins.expireAll();
   }
 
   /** Nothing goes wrong any more. */

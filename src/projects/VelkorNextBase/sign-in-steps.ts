@@ -1,5 +1,6 @@
 import { later } from '@core/events/timing';
 import { isSuccess } from '@core/records/reply';
+import type { LoginUser } from '@core/state/app-state';
 import { deployment } from '@core/state/deployment';
 import { hasLoginExpired } from '../warehouse/client/failures';
 import type { Call } from '../warehouse/client/operation';
@@ -23,17 +24,30 @@ export function checkWarehouseList({
 export const createVyxEncode = (_: void) => (path: string, time: string, token: string) =>
   signRequest(deployment.signingKey, path, time, token);
 
+/** The sign-ins that are being ended: in these seconds every other reply says once more that they have expired. */
+const ending = new WeakSet<LoginUser>();
+
 /**
- * Signs the operator out when the message's recorded failure says that the login has expired. It answers
- * at once, so that the failure is on screen before the login page is.
+ * Signs the operator out when the message's recorded failure says that the login has expired. It answers at once, so
+ * that what has failed can say so first. Not every read does, and nobody shall stand at the login page without a word.
  */
 export function checkSingleLoginError(_body: unknown, { message, service }: Call): false {
   const { flowService, appConfig, appState } = service;
   const { loginUser } = appState;
-  if (hasLoginExpired(message.error))
-    later(() => {
+  if (!loginUser || ending.has(loginUser) || !hasLoginExpired(message.error)) return false;
+  const whileSignedIn = (act: () => void) => () => appState.loginUser === loginUser && act();
+  ending.add(loginUser);
+  later(() => ending.delete(loginUser), appConfig.errorDuration);
+  later(
+    whileSignedIn(() => {
       flowService.exitFlow();
-      later(() => appState.loginUser === loginUser && flowService.doLogout(), appConfig.shortInfoDuration);
-    }, appConfig.minuteDuration);
+      void flowService.showError(message, { error: message.error });
+      later(
+        whileSignedIn(() => flowService.doLogout()),
+        appConfig.shortInfoDuration,
+      );
+    }),
+    appConfig.minuteDuration,
+  );
   return false;
 }

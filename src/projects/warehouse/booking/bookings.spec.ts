@@ -263,14 +263,12 @@ describe('a look that the server turns down', () => {
     ]);
   });
 
-  it('is made again when it was the login that had expired', async () => {
+  it('is made again after the next sign-in when it was the login that had expired', async () => {
     const kind = kinds['a replenishment pick'];
-    const [talk, submit] = await submitWith(
-      kind,
-      { cut: 'after' },
-      { refuse: '登录超时，请重新登录', times: 1 },
-    );
-    await submit();
+    const [talk] = await submitWith(kind, { cut: 'after' }, { refuse: '登录超时，请重新登录', times: 1 });
+    await talk.settle(1000);
+    talk.signIn();
+    await (talk as TaskTalk).begin('Replenishment', 'Pick and put away', 'RP5001');
     expect([posts(talk, kind), talk.toasts.at(-1)]).toEqual([1, expect.stringMatching(/^Booked: 48/)]);
   });
 });

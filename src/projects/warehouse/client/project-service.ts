@@ -49,7 +49,6 @@ export abstract class ProjectService extends ServiceBase {
       operation.needs === 'warehouse'
         ? this.appState.context
         : duringSignIn(this.appState.context, message.payload);
-    const { loginUser } = this.appState;
     const path = operation.pathFor(body, { message, service: this });
     const headers = requestHeaders(context, operation.needs === 'nothing' ? undefined : path);
     const url = serverAddress(this.appState.context) + path;
@@ -59,17 +58,9 @@ export abstract class ProjectService extends ServiceBase {
         ? (reply.body as R)
         : this.commonService.handleResponseBody(reply);
     } catch (failure) {
-      // An old reply may come when somebody else has signed in, whose login it says nothing about.
-      const isOfLogin = operation.needs === 'warehouse' && this.appState.loginUser === loginUser;
-      if (isOfLogin) await this.checkLogin(message, body, failure);
+      if (operation.needs === 'warehouse') message.setError(failure);
       throw failure;
     }
-  }
-
-  /** A login that has expired shows in the failure of any request, and one step for all projects looks for it. */
-  private checkLogin(message: FlowMessage, body: unknown, failure: unknown): Promise<unknown> {
-    message.setError(failure);
-    return this.flowService.doInvocation('VelkorNextBase.KVR.service:checkSingleLoginError', message, body);
   }
 }
 

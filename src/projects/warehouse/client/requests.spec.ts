@@ -1,4 +1,4 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
@@ -10,6 +10,7 @@ import { rest as orlendRest } from '../../OrlendReceivingNextHandset/operations'
 import { OrlendReceivingNextHandsetService } from '../../OrlendReceivingNextHandset/service';
 import { rest as baseRest } from '../../VelkorNextBase/operations';
 import { VelkorNextBaseService } from '../../VelkorNextBase/service';
+import { expiredLogin } from './expired-login';
 
 /** What the server offers: operation, verb and path. Every id is 15 and the operator is "anna". */
 const offered = {
@@ -80,10 +81,10 @@ const callOn = (service: object, operation: string, message: FlowMessage, body: 
 const SERVER = 'http://wms.test:8080';
 
 function setUp() {
-  const flowService = { doInvocation: vi.fn(), exitFlow: vi.fn(), doLogout: vi.fn() };
+  const flowService = { doInvocation: vi.fn(), exitFlow: vi.fn(), doLogout: vi.fn(), showError: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
-      provideHttpClient(),
+      provideHttpClient(withInterceptors([expiredLogin])),
       provideHttpClientTesting(),
       provideTranslateService(),
       { provide: FlowService, useValue: flowService },
@@ -252,7 +253,7 @@ it('signs the operator out when the login has expired, but not for any other fai
 it('signs nobody out for a login that ended before, however late that shows', async () => {
   vi.useFakeTimers();
   const { base, context, flowService, message, sent } = setUp();
-  const next = { loginName: 'm.berger', password: '', client: 'D', token: 't-2' };
+  const next = { ...context.$loginUser!, loginName: 'm.berger', token: 't-2' };
   const expire = async (reply: () => void) => {
     const preferences = base.getPickingPreferences(message);
     const request = await sent();
