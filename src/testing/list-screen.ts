@@ -12,6 +12,13 @@ export class ListScreen {
     });
   }
 
+  /** What stands in the place of rows. */
+  get note(): string {
+    return this.find('no-rows')
+      .map(note => note.textContent!.trim())
+      .join();
+  }
+
   get headers(): string[] {
     return this.find('th').map(header => header.textContent!.trim());
   }

@@ -1,7 +1,9 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { EMPTY, NEVER, of, throwError } from 'rxjs';
 import type { PageletEvent } from '@core/records/events';
+import type { QueryHandler } from '@pagelets/work-list/data-sources';
 import type { WorkListOptions } from '@pagelets/work-list/list-options';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
@@ -12,7 +14,14 @@ import type { ListTableDef } from './list-table-def';
 @Component({
   imports: [ListTable, WorkListComponent],
   template: `
-    <work-list [options]="options" [data]="rows" [pagination]="page" (onHandle)="events.push($event)">
+    <work-list
+      [options]="options"
+      [data]="rows"
+      [pagination]="page"
+      [queryHandler]="search"
+      [conditions]="asked"
+      (onHandle)="events.push($event)"
+    >
       <ng-template><list-table [table]="table" /></ng-template>
     </work-list>
   `,
@@ -21,6 +30,8 @@ class ListUser {
   rows: Row[] = [];
   options: WorkListOptions = { hasPaginator: false };
   page = {};
+  search?: QueryHandler;
+  asked?: object;
   table: ListTableDef = { tapSelects: true, columns: [{ field: 'code', header: 'Code', sorts: true }] };
   events: PageletEvent[] = [];
 }
@@ -143,6 +154,43 @@ it('comes back to the page that was left, or to the last one that still exists',
   expect(list.rows).toEqual(['7', '8']);
   list.tap('7');
   expect(page).toEqual({ pageIndex: 2, pageSize: 3 });
+});
+
+describe('a list without rows says why', () => {
+  it.each<[string, QueryHandler, string]>([
+    ['nothing was found', () => of({ data: [], total: 0 }), 'No matching record found'],
+    ['the search has failed', () => throwError(() => 'gone'), 'The search has failed. Search again.'],
+    ['the failure was shown before', () => of({}), 'The search has failed. Search again.'],
+    ['nobody could be asked', () => EMPTY, 'The search has failed. Search again.'],
+    ['the server hangs', () => NEVER, 'The search is running.'],
+  ])('%s', async (_, search, note) => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const { list, user } = show({ search });
+    expect(list.note).toBe('');
+    const after = (asked: object) => {
+      user.asked = asked;
+      void list.note;
+      return vi.advanceTimersByTimeAsync(500);
+    };
+    await after({ lot: 'L1' });
+    expect(list.note).toBe(note);
+    user.search = () => of({ data: codes('A') });
+    await after({ lot: 'L2' });
+    expect([list.note, list.rows]).toEqual(['', ['A']]);
+  });
+
+  it('where it was given none, or its filter hides them', () => {
+    const { list, user } = show({});
+    expect(list.note).toBe('The list is empty.');
+    const workList: WorkListComponent = user.events[0].data;
+    const filter = vi.spyOn(workList.filters, 'keep').mockReturnValue([]);
+    user.rows = codes('A');
+    expect(list.note).toBe('The filter hides all rows.');
+    filter.mockRestore();
+    workList.doFilter();
+    expect([list.note, list.rows]).toEqual(['', ['A']]);
+  });
 });
 
 it('shows the head of a long list at once and the rest while the operator reads', () => {

@@ -11,16 +11,16 @@ import {
   viewChild,
   type AfterViewInit,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatPaginator } from '@angular/material/paginator';
 import { MatSort } from '@angular/material/sort';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { switchMap } from 'rxjs';
 import { SCAN_MS } from '@core/input/scans';
 import { providePaginatorTexts } from '@core/texts/paginator-texts';
 import { later } from '@core/events/timing';
 import { SwipeDirective } from '@core/widgets/swipe';
 import { ListKeys } from '@pagelets/work-list/list-keys';
+import { NoRows } from '@pagelets/work-list/no-rows';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import { isDone } from '@projects/warehouse/records/status';
@@ -58,7 +58,7 @@ const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number)
  */
 @Component({
   selector: 'list-table',
-  imports: [MatPaginator, MatSort, RowDetails, ScrollPanel, SwipeDirective, TranslatePipe],
+  imports: [MatPaginator, MatSort, NoRows, RowDetails, ScrollPanel, SwipeDirective, TranslatePipe],
   hostDirectives: [ListKeys],
   providers: [providePaginatorTexts()],
   templateUrl: './list-table.html',
@@ -97,15 +97,7 @@ export class ListTable implements AfterViewInit {
       .map(widthOf)
       .join(' '),
   );
-  private readonly rows = toSignal(
-    toObservable(this.list.source).pipe(switchMap(source => source.connect())),
-    {
-      initialValue: [] as Row[],
-      // A flow may have changed the very list that it gave before.
-      equal: () => false,
-    },
-  );
-
+  private readonly rows = this.list.drawnRows;
   private readonly limit = signal(FIRST_ROWS);
   readonly firstOpen = computed(() => this.rows().findIndex(row => this.isOpen(row)));
   readonly shownRows = computed(() => this.rows().slice(0, Math.max(this.limit(), this.firstOpen() + 1)));

@@ -1,7 +1,7 @@
-import { AsyncPipe } from '@angular/common';
 import { Component, inject, viewChild, type AfterViewInit } from '@angular/core';
 import { MatPaginator } from '@angular/material/paginator';
 import { providePaginatorTexts } from '@core/texts/paginator-texts';
+import { NoRows } from '@pagelets/work-list/no-rows';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 
@@ -17,11 +17,11 @@ export function noteKeys(rows?: Row[] | null): Row[] {
 /** Draws each row of the list it stands in as its fields, with their names for captions. */
 @Component({
   selector: 'dynamic-rows',
-  imports: [AsyncPipe, MatPaginator],
+  imports: [MatPaginator, NoRows],
   providers: [providePaginatorTexts()],
   template: `
     <div class="rows">
-      @for (row of list.dataSource.connect() | async; track row) {
+      @for (row of list.drawnRows(); track row) {
         <button
           type="button"
           [class.selected]="row.vSelected"
@@ -36,6 +36,7 @@ export function noteKeys(rows?: Row[] | null): Row[] {
           }
         </button>
       }
+      <no-rows />
     </div>
     @if (list.hasPaginator) {
       <mat-paginator [pageSizeOptions]="list.pageSizeOptions" showFirstLastButtons />

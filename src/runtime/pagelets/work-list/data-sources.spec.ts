@@ -56,6 +56,19 @@ it('a new search starts on the first page, and a late answer to the old one is n
   expect(paginator.length).toBe(120);
 });
 
+it('no row of an earlier search stands under new conditions, however slow either is', () => {
+  const { source, paginator, answers, rows, pause } = openList();
+  source.conditions = { lot: 'L1' };
+  pause();
+  const found = { data: [{ lot: 'L1' }], total: 1 };
+  answers[0].next(found);
+  source.conditions = { lot: 'L1' };
+  expect([rows(), paginator.length]).toEqual([found.data, 1]);
+  source.conditions = { lot: 'L2' };
+  answers[0].next(found);
+  expect([rows(), paginator.length]).toEqual([[], 0]);
+});
+
 it('stops turning when the server fails, and asks again later', () => {
   const { source, asked, answers, rows, pause } = openList();
   source.conditions = {};

@@ -1,4 +1,5 @@
 import { DataSource } from '@angular/cdk/collections';
+import { signal } from '@angular/core';
 import type { MatPaginator } from '@angular/material/paginator';
 import type { MatSort } from '@angular/material/sort';
 import { MatTableDataSource } from '@angular/material/table';
@@ -7,7 +8,7 @@ import {
   BehaviorSubject,
   EMPTY,
   catchError,
-  debounceTime,
+  defaultIfEmpty,
   defer,
   finalize,
   merge,
@@ -15,6 +16,7 @@ import {
   startWith,
   switchMap,
   tap,
+  timer,
   type Observable,
   type Subscription,
 } from 'rxjs';
@@ -47,6 +49,8 @@ const startWithNow = (changes: Observable<unknown> = EMPTY): Observable<unknown>
 /** Shows one page of a query on the server, and asks again when conditions, sorting or page change. */
 export class QueryTableDataSource extends DataSource<Row> {
   readonly loading$ = new BehaviorSubject(false);
+  /** What has come of the latest search; nothing as long as it runs. */
+  readonly outcome = signal<'found' | 'failed' | undefined>(undefined);
   private readonly rows = new BehaviorSubject<Row[]>([]);
   private readonly handler$: BehaviorSubject<QueryHandler>;
   private readonly conditions$ = new BehaviorSubject<object | null | undefined>(null);
@@ -65,9 +69,8 @@ export class QueryTableDataSource extends DataSource<Row> {
     const searches = merge(this.handler$, this.conditions$, sorting).pipe(tap(() => (this.seen = [])));
     this.queries = merge(searches, paging)
       .pipe(
-        debounceTime(BURST_MS),
-        // Only the newest answer counts.
-        switchMap(() => this.ask()),
+        // Only the newest question counts: no answer to an earlier one may come any more.
+        switchMap(() => timer(BURST_MS).pipe(switchMap(() => this.ask()))),
       )
       .subscribe();
   }
@@ -82,6 +85,8 @@ export class QueryTableDataSource extends DataSource<Row> {
   }
 
   set conditions(conditions: object | null | undefined) {
+    // The rows of an earlier question must not stand under this one, not even until its answer comes.
+    if (!isEqual(this.conditions, conditions)) this.empty();
     this.conditions$.next(conditions);
   }
 
@@ -114,12 +119,13 @@ export class QueryTableDataSource extends DataSource<Row> {
     // The page of an earlier search may lie behind the last hit of this one.
     if (paginator && this.asked && !isEqual(this.asked, conditions)) paginator.pageIndex = 0;
     this.asked = conditions;
+    this.outcome.set(undefined);
     this.loading$.next(true);
     const { pageIndex = 0, pageSize } = paginator ?? {};
     const pagination = paginator ? { pageIndex, pageSize } : {};
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination)).pipe(
-      // The rows of an earlier question must not stand as the answer to this one.
       catchError(() => of(null)),
+      defaultIfEmpty(null),
       tap(result => this.show(result, pageIndex)),
       finalize(() => this.loading$.next(false)),
     );
@@ -133,6 +139,14 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.rows.next(rows);
     this.loading$.next(false);
     // Others have finished what stood on this page; the work that is left stands before it.
-    if (result?.data && !rows.length) paginator?.previousPage();
+    if (result?.data && !rows.length && pageIndex) paginator?.previousPage();
+    else this.outcome.set(result?.data ? 'found' : 'failed');
+  }
+
+  private empty(): void {
+    const paginator = this.paginator$.value;
+    if (paginator) paginator.length = 0;
+    this.outcome.set(undefined);
+    this.rows.next([]);
   }
 }

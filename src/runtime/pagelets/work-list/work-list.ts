@@ -42,6 +42,7 @@ import { ColumnFilters } from './column-filters';
 import { AutoScroll, liftTable, scrollToRow } from './list-motion';
 import { ListEditing } from './list-editing';
 import { findRow } from './list-search';
+import type { Row } from './row-selection';
 
 export type { ShownPage } from './list-rows';
 
@@ -116,8 +117,14 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
   @ContentChild(TemplateRef) contentTemplate?: TemplateRef<{ $implicit: WorkListComponent }>;
 
   readonly isReady = signal(false);
+  /** The page of rows that the operator sees. */
+  readonly drawnRows = toSignal(toObservable(this.source).pipe(switchMap(source => source.connect())), {
+    initialValue: [] as Row[],
+    // A flow may have changed the very list that it gave before.
+    equal: () => false,
+  });
   /** The server takes its time; a quick answer comes without a flicker. */
-  protected readonly isSlow = toSignal(
+  readonly isSlow = toSignal(
     toObservable(this.source).pipe(
       switchMap(({ loading$ }) => loading$),
       distinctUntilChanged(),
