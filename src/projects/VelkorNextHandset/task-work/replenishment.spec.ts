@@ -163,6 +163,14 @@ it.each([
   },
 );
 
+it('says when a code has nothing left to put away, and takes the next', async () => {
+  const talk = await new TaskTalk().begin('ReplenishmentPutawayByTaskCode', 'Pick and put away');
+  await talk.answer({ taskCode: 'RP5001' });
+  expect(talk.toasts).toEqual(['There is nothing to put away for this code.']);
+  await talk.answer({ taskCode: 'RP5002' });
+  expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100']);
+});
+
 it('skips the preference and the first code where its starter gives them', async () => {
   const talk = new TaskTalk();
   const replenishmentPref = talk.warehouse.taskWork.preferences.find(({ name }) => name === 'Relay');

@@ -174,6 +174,9 @@ const linesBy = (
     // Also when it is refused: after Back and another choice the operator must be asked again.
     p.LPN = p.currentTaskCode = undefined;
     p.currentTaskDetailList = await readLines(tools, () => tools.base[operation](query));
+    // An emptied field alone would look like a scan that was lost.
+    if (!p.currentTaskDetailList.some(({ toQty }) => toQty! > 0))
+      await tools.stop('There is nothing to put away for this code.');
   },
 ];
 
