@@ -95,7 +95,10 @@ test('the server sorts and pages, counts on the first page only, and a new searc
   await code.clear();
   await page.getByLabel('Location is equal to').fill('D-04-02');
   await chen.press('Enter');
-  await expect(rowsOf(page)).toHaveCount(0);
+  await expect(page.getByText('No matching record found')).toBeInViewport({ ratio: 1 });
+  demo.fail('/api/quickFind/count', { cut: 'before' });
+  await chen.press('Enter');
+  await expect(page.getByText('The search has failed. Search again.')).toBeInViewport({ ratio: 1 });
 });
 
 test('what was put away is found in its place', async ({ page }) => {
