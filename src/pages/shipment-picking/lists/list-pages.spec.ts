@@ -44,6 +44,16 @@ it('tells of each shipment whether it is finished and in which phase it is picke
   ]);
 });
 
+it('sends him to where the goods of a group lie now', async () => {
+  const group = { itemName: 'Squid', convertedFromQty: '5CS', fromLoc: 'A-01', fromTransitLoc: 'T-01' };
+  await open(OrlendGroupedPickingTaskListPage, [
+    { ...group, twoPhaseFlag: '1' },
+    { ...group, twoPhaseFlag: '1', fromTransitLoc: '' },
+    { ...group, twoPhaseFlag: '0' },
+  ]);
+  expect(list.rows.map(row => row.split(' | ')[3])).toEqual(['T-01', 'A-01', 'A-01']);
+});
+
 describe('column filters', () => {
   const rows = [
     { code: 'A(1', loadIdStr: '51', taskCompleted: false },

@@ -10,7 +10,7 @@ import { PageletEventType, type PageletEvent } from '@core/records/events';
 import type { WorkListOptions } from '@pagelets/work-list/list-options';
 import { WorkListComponent, type ShownPage } from '@pagelets/work-list/work-list';
 import type { ListedShipment, PickingTaskDetail } from '@projects/warehouse/records';
-import { holder, isPhaseTwo } from '@projects/warehouse/records/picking-details';
+import { holder, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
@@ -24,7 +24,7 @@ const table: ListTableDef = {
       field: 'fromLoc',
       header: 'From location',
       cell: 'code',
-      value: detail => detail['fromTransitLoc'] || detail['fromLoc'],
+      value: locationToPickFrom,
       sorts: true,
     },
     { field: 'itemName', header: 'Item name', below: 2, sorts: true },
