@@ -68,7 +68,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
     await chen.open('Receiving');
     await chen.seesAt('code');
     await chen.scan('code', 'R1001');
-    await chen.seesAt('itemCode', '300');
+    await chen.seesAt('itemCode', '25Case', '120000Each');
     await chen.scan('itemCode', 'A-10443');
     await chen.seesAt('quantity', 'Salmon side', '120000Each / 120000Each');
     await page.locator('mat-datepicker-toggle button').first().tap();

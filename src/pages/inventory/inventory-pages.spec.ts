@@ -38,10 +38,10 @@ it('shows the details of a row without choosing it', async () => {
   const { screen } = await search();
   list.expand('Cod');
   expect(list.details).toEqual([
-    'Location A-01, Item name Cod, Item code C-1, Lot L1, Status GOOD, Quantity 2, Allocated quantity 5, Unit Case',
+    'Location A-01, Item name Cod, Item code C-1, Lot L1, Status GOOD, Quantity 2Case 5Each, Allocated quantity 5Each',
   ]);
   list.expand('Cheese');
-  expect(list.details[1]).toContain('Status , Quantity 7.5, Allocated quantity , Unit Each');
+  expect(list.details[1]).toContain('Status , Quantity 7.5Each, Allocated quantity ');
   document.querySelector('dd')!.click();
   expect(screen.results).toEqual([]);
   list.tap('Cod');
@@ -51,7 +51,7 @@ it('shows the details of a row without choosing it', async () => {
 it('leaves no old rows as the answer to a search that has failed', async () => {
   const { server, screen, scan } = await search(LocationInventoryOverviewPage);
   expect(list.rows).toEqual([
-    'FJORD | A-01 | Cod | L1 | GOOD | 2 | Case',
+    'FJORD | A-01 | Cod | L1 | GOOD | 25 | Each',
     ' | B-02 | Cheese |  |  | 7.5 | Each',
   ]);
   server.failure = new Error('Closed');

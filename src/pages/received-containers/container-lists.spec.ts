@@ -23,15 +23,15 @@ it('offers every check-in that can still be taken back, again after "No" and afr
   });
   expect(list.headers).toEqual(['LPN', 'Status', 'Item name', 'Lot', 'Quantity', '']);
   expect(list.rows).toEqual([
-    'LPN1 | Not finished | Cod | L1 | 2Case | check',
-    'LPN2 | Not finished | Cod | L1 | 2Case | check',
-    'LPN3 | Finished | Cod | L1 | 2Case | ',
+    'LPN1 | Not finished | Cod | L1 | 2Case 1Each | check',
+    'LPN2 | Not finished | Cod | L1 | 2Case 1Each | check',
+    'LPN3 | Finished | Cod | L1 | 2Case 1Each | ',
   ]);
   list.press('LPN1');
   await page.showAgain({ listData: [a, b] });
   list.press('LPN1');
   await page.showAgain({ listData: [b] });
-  expect(list.rows).toEqual(['LPN2 | Not finished | Cod | L1 | 2Case | check']);
+  expect(list.rows).toEqual(['LPN2 | Not finished | Cod | L1 | 2Case 1Each | check']);
   list.press('LPN2');
   expect(page.results).toEqual([[a], [a], [b]]);
 });

@@ -120,10 +120,10 @@ it('shows what is open now when the flow comes back, and the next scan replaces 
   lines.reverse();
   await page.showAgain({ receiptDetailList: lines });
   expect(list.rows.slice(0, 4)).toEqual([
-    'A10 | Salmon | 9 | 5',
-    'D(1 | Spinach | 9 | 4',
-    'B+C | Peas | 9 | 3',
-    'B1 | Squid | 9 | 0',
+    'A10 | Salmon | 9Each | 5Each',
+    'D(1 | Spinach | 9Each | 4Each',
+    'B+C | Peas | 9Each | 3Each',
+    'B1 | Squid | 9Each | 0Each',
   ]);
   await page.scan('D(1');
   expect(page.results).toEqual([line(2), line(4)]);

@@ -24,9 +24,9 @@ import { matchingLines } from './matching-lines';
 const lineTable: ListTableDef = {
   tapSelects: true,
   columns: [
-    { field: 'itemCode', header: 'Item code', cell: 'code', share: 0.75, sorts: true },
+    { field: 'itemCode', header: 'Item code', cell: 'code', share: 0.85, sorts: true },
     { field: 'itemName', header: 'Item name', sorts: true },
-    { field: 'totalQty', header: 'Quantity', cell: 'number', width: 63, sorts: true },
+    { field: 'totalQty', header: 'Quantity', cell: 'casesNote', width: 63, sorts: true },
     {
       field: 'openQty',
       header: 'Open receiving quantity',

@@ -2,18 +2,18 @@ import { ListScreen } from '@testing/list-screen';
 import { PageScreen } from '@testing/page-screen';
 import * as pages from './line-list-pages';
 
-const line = { taskCode: 'PK1', itemCode: 'T-100', itemName: 'Peas', lot: 'L1', fromQty: 30, csQty: 12 };
+const line = { taskCode: 'PK1', itemCode: 'T-100', itemName: 'Peas', fromQty: 30, toQty: 18, csQty: 12 };
 const way = { fromLoc: 'A-01', fromZone: 'A', toLoc: 'B-02', toZone: 'B' };
 
-it.each<[keyof typeof pages, string]>([
-  ['PickingTaskDetailListPage', 'PK1 | Peas | 2Case | A-01 | A'],
-  ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 2Case | A-01 | B-02'],
-  ['PutawayTaskDetailListPage', 'PK1 | Peas | 30 | B-02 | B'],
-  ['PickingCartTaskListPage', 'Peas | 30 | A-01 | A'],
-  ['PutawayCartTaskListPage', 'Peas | 30 | B-02 | B'],
-])("%s shows %s, and one tap hands back the flow's own record", async (name, shown) => {
+it.each<[keyof typeof pages, string, object?]>([
+  ['PickingTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | A'],
+  ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | B-02'],
+  ['PutawayTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | B-02 | B'],
+  ['PickingCartTaskListPage', 'Peas | 30Each | A-01 | A'],
+  ['PutawayCartTaskListPage', 'Peas | 30Each | B-02 | B'],
+])("%s shows %s, and one tap hands back the flow's own record", async (name, shown, more) => {
   const row = { ...line, ...way };
-  const page = await PageScreen.open(pages[name], { listData: [row] });
+  const page = await PageScreen.open(pages[name], { listData: [row], ...more });
   const list = new ListScreen();
   expect(list.rows).toEqual([shown]);
   list.tap('Peas');

@@ -1,13 +1,14 @@
+import { unbroken } from '@core/texts/unbroken';
 import type { Row } from '@pagelets/work-list/row-selection';
 import type { WorkListComponent } from '@pagelets/work-list/work-list';
 import { isTwoPhase } from '@projects/warehouse/records/picking-details';
-import { inCases, type Translate } from '@projects/warehouse/records/quantities';
+import { inOneUnit, quantityText, type Translate } from '@projects/warehouse/records/quantities';
 import { isDone } from '@projects/warehouse/records/status';
 
 /** How a cell shows its field. */
 export interface CellKind {
   /** Class of the cell and of its header. */
-  look?: 'code' | 'number' | 'open-quantity' | 'large' | 'note' | 'expand';
+  look?: 'code' | 'number' | 'number note' | 'open-quantity' | 'large' | 'note' | 'expand';
   /** Without it the cell shows the field as it is. */
   text?(value: Row[string], row: Row, translate: Translate): string;
   /** What a tap on the text does. */
@@ -28,6 +29,9 @@ const plate = (text: string): CellKind => ({
   link: (list, row) => void list.showBasicConfirm('Trailer plate', text, row),
 });
 
+const inCasesText: CellKind['text'] = (quantity, { csQty }, translate) =>
+  quantityText(quantity, csQty, translate);
+
 const check = { icon: 'check', name: 'Submit', isRound: true };
 
 /** The kinds of cells. A new kind is one more entry here. */
@@ -37,26 +41,23 @@ export const cells = {
   /** Read at arm's length: where to go, how much to take. */
   large: { look: 'large' },
   note: { look: 'note' },
-  /** Codes joined by ",": a line breaks between two of them, and not at a hyphen within one. */
-  codes: {
-    text: codes =>
-      String(codes ?? '')
-        .replaceAll('-', '-\u2060')
-        .replaceAll(',', ',\u200b'),
-  },
+  /** Codes joined by ",": a line breaks between two of them, and not within one. */
+  codes: { text: codes => unbroken(String(codes ?? '')).replaceAll(',', ',\u200b') },
   number: { look: 'number' },
-  openQuantity: { look: 'open-quantity' },
-  /** Whole cases where there is at least one, else eaches: 2Case, 7Each. */
-  cases: {
-    look: 'number',
-    text(quantity, { csQty }, translate) {
-      const { number, word } = inCases(quantity, csQty);
-      return number + translate(word);
-    },
+  /** Cases and loose eaches: 2Case 5Each. */
+  cases: { look: 'number', text: inCasesText },
+  /** The same beside one that matters more. */
+  casesNote: { look: 'number note', text: inCasesText },
+  /** The same where it is what the row is about. */
+  openQuantity: { look: 'open-quantity', text: inCasesText },
+  /** The same where the page behind the row counts in eaches alone. */
+  openEaches: {
+    look: 'open-quantity',
+    text: (quantity, _, translate) => quantityText(quantity, 0, translate),
   },
-  /** The same in two cells: the number, and the unit of the row's `quantity`. */
-  caseNumber: { look: 'number', text: (quantity, { csQty }) => String(inCases(quantity, csQty).number) },
-  caseUnit: { text: (_, { quantity, csQty }, translate) => translate(inCases(quantity, csQty).word) },
+  /** In two cells: the number, and the unit of the row's `quantity`. */
+  caseNumber: { look: 'number', text: (quantity, { csQty }) => String(inOneUnit(quantity, csQty).number) },
+  caseUnit: { text: (_, { quantity, csQty }, translate) => translate(inOneUnit(quantity, csQty).word) },
   /** The button that shows and hides the row's details. */
   expand: { look: 'expand' },
   finished: { text: (status, _, translate) => translate(finishedText(isDone(status))) },
@@ -78,5 +79,5 @@ export type Cell = keyof typeof cells;
 
 export const cellKind = (cell: Cell = 'text'): CellKind => cells[cell];
 
-/** "20261012" or "2PL3CS", which must not wrap. More than ten digits are a code, which may. */
-export const isFigure = (text: unknown): boolean => /^\d(?!\d{10})\S{0,13}$/.test(String(text));
+/** "20261012" or "2Case 5Each", whose numbers must not wrap. More than ten digits are a code, which may. */
+export const isFigure = (text: unknown): boolean => /^(\d(?!\d{10})\S{0,13}( |$))+$/.test(String(text));

@@ -71,7 +71,7 @@ it('shows every kind of cell as the floor reads it', () => {
     ],
   });
   expect(list.rows).toEqual([
-    'A | 2Case | Not finished | CS | check',
+    'A | 2Case 1Each | Not finished | CS | check',
     'B | 7Each | Finished |  | ',
     '0 | 7.5Each | Finished |  | ',
     ' | 30Each | Not finished |  | check',

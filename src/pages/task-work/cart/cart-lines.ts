@@ -1,6 +1,7 @@
-import { Component, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { Component, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { TaskDetail } from '@projects/warehouse/records';
+import { quantityText } from '@projects/warehouse/records/quantities';
 import { hasQuantityLeft } from './cart-rules';
 
 /** A pick shows where the goods come from, a putaway where they go. */
@@ -23,4 +24,10 @@ export class CartLines {
   readonly lines = input.required<readonly TaskDetail[]>();
   readonly side = input.required<CartSide>();
   protected readonly hasQuantityLeft = hasQuantityLeft;
+  private readonly translator = inject(TranslateService);
+
+  /** As its verification counts them. */
+  protected eaches({ fromQty }: TaskDetail): string {
+    return quantityText(fromQty, 0, key => this.translator.instant(key));
+  }
 }

@@ -1,14 +1,8 @@
 import type { PickingTaskDetail, QuantityTexts } from '../../warehouse/records';
-import { roundQuantity, type Translate } from '../../warehouse/records/quantities';
+import { divide, type Translate } from '../../warehouse/records/quantities';
 
 /** A detail, or a group of them. */
 type Counted = Pick<PickingTaskDetail, 'fromQty' | 'totalQty' | 'plQty' | 'csQty' | 'mpQty'>;
-
-/** How many whole packs of `size` are in a quantity, and the eaches that remain. */
-function divide(quantity: number, size: number | null | undefined): [packs: number, rest: number] {
-  const packs = size && size > 0 ? Math.floor(quantity / size) : 0;
-  return [packs, roundQuantity(quantity - packs * (size ?? 0))];
-}
 
 /** A quantity in the largest packs that fit, 2PL5CS3EA, and what each of those holds: PL(10CS), CS(10EA), nothing. */
 function breakDown(quantity: number, { plQty, csQty, mpQty }: Counted, translate: Translate) {

@@ -1,23 +1,24 @@
-import { eachesIn, getConvertedQty, getEachQty, inCases, putawayUnits } from './quantities';
+import { eachesIn, getConvertedQty, getEachQty, putawayUnits, quantityText } from './quantities';
 
 const chinese = (key: string) => ({ PL: '托', CS: '箱' })[key] ?? key;
 
 describe('quantities on the floor', () => {
   it.each([
-    [24, 12, 2, 'Case'],
-    [25, 12, 2, 'Case'],
-    [25, '12', 2, 'Case'],
-    [11, 12, 11, 'Each'],
-    [7.5, 12, 7, 'Each'],
-    [7.5, 0, 7.5, 'Each'],
-    [7, null, 7, 'Each'],
-    [7, '', 7, 'Each'],
-    [7, NaN, 7, 'Each'],
-    [0, 12, 0, 'Each'],
-    [null, 12, 0, 'Each'],
-    [null, null, '', 'Each'],
-  ])('a list shows %s pieces, %s to a case, as %s %s', (quantity, csQty, number, word) => {
-    expect(inCases(quantity, csQty)).toEqual({ number, word });
+    [24, 12, '2箱'],
+    [25, 12, '2箱 1Each'],
+    ['25', '12', '2箱 1Each'],
+    [11, 12, '11Each'],
+    [7.5, 12, '7.5Each'],
+    [12.3, 4.1, '3箱'],
+    [4.199999999999999, 0, '4.2Each'],
+    [7, null, '7Each'],
+    [7, '', '7Each'],
+    [7, NaN, '7Each'],
+    [0, 12, '0Each'],
+    [-25, 12, '-2箱 -1Each'],
+    [null, 12, ''],
+  ])('a list shows %s pieces, %s to a case, as "%s"', (quantity, csQty, shown) => {
+    expect(quantityText(quantity, csQty, key => chinese(key === 'Case' ? 'CS' : key))).toBe(shown);
   });
 
   it.each([

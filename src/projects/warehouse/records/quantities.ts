@@ -11,8 +11,11 @@ export type Translate = (key: string) => string;
 /** What the floor calls the units, in every language. */
 export const unitNames: Record<UnitCode, string> = { EA: '个', CS: '箱', PL: '托' };
 
+/** A figure as servers send it. */
+type Given = number | string | null | undefined;
+
 /** None is 0, however the server says so. */
-export const sizeOf = (size: number | string | null | undefined) => Number(size) || 0;
+export const sizeOf = (size: Given) => Number(size) || 0;
 
 /** Any amount above nothing: goods that are weighed come in fractions, and less than this is rounded away. */
 export const LEAST_QUANTITY = 1e-6;
@@ -28,20 +31,28 @@ export function eachesIn({ quantity, uom }: { quantity?: number | null; uom?: nu
   return roundQuantity((quantity ?? 0) * (uom ?? 1));
 }
 
-/**
- * A quantity as lists show it: whole cases where there is at least one, else eaches. `word` is the
- * translation key of the unit.
- */
-export function inCases(
-  quantity: number | string | null | undefined,
-  csQty: number | string | null | undefined,
-): { number: number | string; word: 'Case' | 'Each' } {
-  const size = sizeOf(csQty);
-  if (!size) return { number: quantity ?? '', word: 'Each' };
-  const cases = Math.floor(Number(quantity ?? 0) / size);
-  return cases
-    ? { number: cases, word: 'Case' }
-    : { number: Math.floor(Number(quantity ?? 0)), word: 'Each' };
+/** How many whole packs of `size` are in a quantity, and the eaches that remain. */
+export function divide(quantity: number, size: Given): [packs: number, rest: number] {
+  const perPack = sizeOf(size);
+  const packs = perPack > 0 ? Math.trunc(roundQuantity(quantity / perPack)) : 0;
+  return [packs, roundQuantity(quantity - packs * perPack)];
+}
+
+/** How the operator reads eaches: whole cases, and what is loose beside them. 2Case 5Each. */
+export function quantityText(quantity: Given, csQty: Given, translate: Translate): string {
+  // What nobody knows is not 0.
+  if (quantity == null) return '';
+  const [cases, eaches] = divide(Number(quantity), csQty);
+  const loose = eaches + translate('Each');
+  if (!cases) return loose;
+  return cases + translate('Case') + (eaches ? ` ${loose}` : '');
+}
+
+/** The same where number and unit stand apart, so that there can be but one of each: 25 and "Each". */
+export function inOneUnit(quantity: Given, csQty: Given): { number: number | string; word: 'Case' | 'Each' } {
+  const [cases, eaches] = divide(Number(quantity ?? 0), csQty);
+  if (cases && !eaches) return { number: cases, word: 'Case' };
+  return { number: quantity == null ? '' : roundQuantity(Number(quantity)), word: 'Each' };
 }
 
 export interface ConvertedQuantity {

@@ -4,8 +4,8 @@ import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 const taskCode: Column = { field: 'taskCode', header: 'Task code', below: 2, sorts: true };
 const itemName: Column = { field: 'itemName', header: 'Item name' };
-const eaches: Column = { field: 'fromQty', header: 'Quantity', cell: 'openQuantity', width: 88 };
-const cases: Column = { ...eaches, cell: 'cases' };
+const open: Column = { field: 'fromQty', header: 'Quantity', cell: 'openQuantity', width: 88 };
+const cases: Column = { ...open, cell: 'cases' };
 const fromLoc: Column = {
   field: 'fromLoc',
   header: 'From location',
@@ -20,9 +20,9 @@ const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
 const sorting = (column: Column): Column => ({ ...column, sorts: true });
 const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, columns });
 
-/** A group has no task: its item takes the second line. */
+/** A group has no task: its item takes the second line. At a cart the operator counts eaches. */
 const cartTable = (location: Column, zone: Column) =>
-  table({ ...itemName, below: 3 }, eaches, location, { ...zone, below: undefined });
+  table({ ...itemName, below: 3 }, { ...open, cell: 'openEaches' }, location, { ...zone, below: undefined });
 
 export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PickingTaskDetailList': table(
@@ -35,7 +35,7 @@ export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PutawayTaskDetailList': table(
     taskCode,
     itemName,
-    sorting(eaches),
+    sorting(open),
     sorting(toLoc),
     toZone,
   ),
@@ -50,6 +50,6 @@ export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PutawayCartTaskList': cartTable(toLoc, toZone),
   'VelkorNextHandset.KVR.list:RecommendedPutawayLocationList': table(
     { field: 'locationCode', header: 'Location', cell: 'code' },
-    { ...eaches, field: 'onHandQty' },
+    { ...open, field: 'onHandQty' },
   ),
 };
