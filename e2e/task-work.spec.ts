@@ -328,15 +328,16 @@ test('in a relay the goods are picked onto an LPN', async ({ page, demo }) => {
   );
 });
 
-for (const [preference, field, code, name, location, journal] of [
-  ['Pick and put away', 'taskCode', 'RP5002', 'Peas', 'A-02-01', 'put 24 T-100 A-02-01'],
-  ['Relay', 'LPN', 'LPN6002', 'Sweet corn', 'A-02-02', 'put 30 T-200 A-02-02'],
+for (const [preference, field, code, name, quantity, location, journal] of [
+  ['Pick and put away', 'taskCode', 'RP5002', 'Peas', '2Case', 'A-02-01', 'put 24 T-100 A-02-01'],
+  ['Relay', 'LPN', 'LPN6002', 'Sweet corn', '3Case', 'A-02-02', 'put 30 T-200 A-02-02'],
 ] as const)
   test(`picked goods are put away by their ${field}`, async ({ page, demo }) => {
     const chen = await TaskWorker.at(page, 'Putaway by LPN or code', preference);
     await chen.scan(field, 'NOTHING');
     await expect(page.locator('.errorToast')).toContainText('No replenishment task for NOTHING');
     await chen.scan(field, code);
+    await expect(chen.row(name)).toContainText(new RegExp(`${quantity}\\s*${location}`));
     await chen.take(name);
     await chen.scan('toLoc', location);
     await expect(page.locator(`[name=${field}]:focus`)).toHaveValue('');

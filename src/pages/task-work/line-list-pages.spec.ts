@@ -9,6 +9,7 @@ it.each<[keyof typeof pages, string, object?]>([
   ['PickingTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | A'],
   ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | B-02'],
   ['PutawayTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | B-02 | B'],
+  ['PutawayTaskDetailListPage', 'PK1 | Peas | 1Case 6Each | B-02 | B', { openQuantity: 'toQty' }],
   ['PickingCartTaskListPage', 'Peas | 30Each | A-01 | A'],
   ['PutawayCartTaskListPage', 'Peas | 30Each | B-02 | B'],
 ])("%s shows %s, and one tap hands back the flow's own record", async (name, shown, more) => {

@@ -5,6 +5,8 @@ import type { Cell } from './cells';
 export interface Column {
   /** The row's field: what the cell shows and what the header sorts by. */
   field: string;
+  /** The key under which the list's body may name another field to show here. */
+  fieldFrom?: string;
   /** Translation key; empty for none. */
   header: string;
   /** How the cell shows the field; as plain text when absent. */

@@ -154,9 +154,11 @@ export class ListTable implements AfterViewInit {
 
   /** The columns that the settings show, in the order of the settings. */
   private ownTable(): ListTableDef {
-    const { nodePath, displayedColumns } = this.list;
+    const { nodePath, displayedColumns, body } = this.list;
     const table = listTables[nodePath];
-    const columns = displayedColumns.flatMap(shown => table.columns.filter(({ field }) => field === shown));
+    const columns = displayedColumns
+      .flatMap(shown => table.columns.filter(({ field }) => field === shown))
+      .map(({ fieldFrom = '', ...column }) => ({ ...column, field: body[fieldFrom] ?? column.field }));
     return { ...table, columns: closeGaps(columns) };
   }
 }

@@ -11,6 +11,13 @@ const [VERIFY_PICK, VERIFY_PUTAWAY] = ['Replenishment_4_5_3_1_1', 'Replenishment
 const replenish = (value?: 'PICK' | 'PUTAWAY') =>
   new TaskTalk({ [QUESTION]: value && { value } }).begin('Replenishment', 'Pick and put away', 'RP5001');
 
+/** How he was asked. Where no page follows, the question is the last that he sees before the booking. */
+const offers = ({ calls }: TaskTalk) =>
+  calls
+    .filter(([path]) => path === QUESTION)
+    .map(([, body]) => (body as { options: { description: string }[] }).options[1].description)
+    .map(text => text.replaceAll('\u2060', '').replaceAll('\u00a0', ' '));
+
 afterEach(() => vi.useRealTimers());
 
 it('offers the lines along the way through the warehouse, those off the way last', async () => {
@@ -47,6 +54,7 @@ describe('"Switch to putaway"', () => {
     await talk.tap('T-100');
     await talk.answer({ quantity: 36 });
     expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: 36 } });
+    expect(offers(talk)).toEqual(['Switch to putaway: 2Case → A-02-02', 'Switch to putaway']);
     await talk.answer({ quantity: 36 });
     expect(talk.journal).toEqual([
       'pick 20 T-200',

@@ -7,7 +7,7 @@ import { choosePreference, type PreferencePayload } from '../../warehouse/steps/
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { chooseTask } from './choose-work';
-import { readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
+import { asksToVerify, readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
@@ -49,14 +49,6 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
   p.currentTaskDetailList = alongTheWay(lines);
 }
 
-const pickOrPutAway = {
-  title: 'Choose to pick or put away',
-  options: [
-    { value: 'PICK', description: 'Continue picking' },
-    { value: 'PUTAWAY', description: 'Switch to putaway' },
-  ],
-};
-
 async function bookPutaway(p: Payload, tools: FlowTools): Promise<void> {
   const { id } = p.currentTaskDetail;
   p.notPutAway[id] = p.detailQuantity;
@@ -97,8 +89,9 @@ const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
   );
 
 const offerPutaway: Steps = [
-  async (p, { art }) => {
-    p.nextStep = await art.showSelectionConfirm(pickOrPutAway);
+  async (p, { handset }) => {
+    const { currentTaskDetail: line, confirmedQty: quantity } = p;
+    p.nextStep = await handset.choosePickOrPutaway({ line, quantity, hasPage: asksToVerify(line) });
   },
   choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
 ];
@@ -115,7 +108,7 @@ export const Replenishment = flow<Payload>(() => [
     },
     workLines<Payload>('Replenishment_4_5', {
       open: 'fromQty',
-      list: 'PickingTaskDetailListPage',
+      list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
       isUnfinished: isInHand,
       chosen: [tryPutawayAgain],
@@ -132,10 +125,10 @@ const preferenceUnlessGiven = (step: string) =>
     p.replenishmentPref ? undefined : [choosePreference('replenishment', step)],
   );
 
-const putAwayLines = (step: string, list: 'PickingTaskDetailListPage' | 'PutawayTaskDetailListPage') =>
+const putAwayLines = (step: string) =>
   workLines<Payload>(step, {
     open: 'toQty',
-    list,
+    list: 'PutawayTaskDetailListPage',
     verification: 'PutawayVerificationPage',
     booking: putaway,
   });
@@ -149,7 +142,7 @@ export const ReplenishmentPutaway = flow<Payload>(() => [
       p => p.replenishmentPref,
     ),
     readTask,
-    putAwayLines('ReplenishmentPutaway_2_5', 'PutawayTaskDetailListPage'),
+    putAwayLines('ReplenishmentPutaway_2_5'),
   ]),
 ]);
 
@@ -188,6 +181,6 @@ export const ReplenishmentPutawayByTaskCode = flow<Payload>(() => [
         ? linesBy('LPN', askForLpn(ASK), 'getReplPutawayTaskDetailByLPN')
         : linesBy('currentTaskCode', askForTaskCode, 'getReplPutawayTaskDetailById'),
     ),
-    putAwayLines('ReplenishmentPutawayByTaskCode_2_2', 'PickingTaskDetailListPage'),
+    putAwayLines('ReplenishmentPutawayByTaskCode_2_2'),
   ]),
 ]);

@@ -26,7 +26,7 @@ export interface LinesPayload {
 }
 
 type VerificationPage = 'PickingVerificationPage' | 'PutawayVerificationPage';
-type ListPage = 'PickingTaskDetailListPage' | 'PutawayTaskDetailListPage';
+type ListPage = `${'Picking' | 'Putaway' | 'Replenishment'}TaskDetailListPage`;
 
 /** All that differs between the ways of working through a task. */
 interface LineWork<P extends LinesPayload> {
@@ -44,7 +44,7 @@ interface LineWork<P extends LinesPayload> {
   after?: Step<P, FlowTools>[];
 }
 
-const asksToVerify = (line: TaskDetail) =>
+export const asksToVerify = (line: TaskDetail) =>
   !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
 
 /** Reads the lines from which the operator will book. */
@@ -86,7 +86,7 @@ export function workLines<P extends LinesPayload>(
 
   return loop<P, FlowTools>(step, p => openLines(p).length, [
     page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {
-      body: p => ({ listData: openLines(p) }),
+      body: p => ({ listData: openLines(p), openQuantity: open }),
       take: (p, [line]) => {
         p.currentTaskDetail = line;
         p.isLineLeft = false;

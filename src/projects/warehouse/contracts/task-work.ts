@@ -60,6 +60,9 @@ interface QuickFindPage<Row> {
   result: Row[];
 }
 
+/** `openQuantity` names the figure of a line that will be booked, so that the list shows it. */
+type LineChoice = Choice<TaskDetail, { openQuantity: 'fromQty' | 'toQty' }>;
+
 interface LinkCartPositionPage {
   body: { pickingCartCode: string; taskPref: TaskPreference };
   result: void;
@@ -80,9 +83,9 @@ export interface TaskWorkContracts {
   'VelkorNextHandset.KVR.page:TaskCodePage': { body: object; result: { taskCode: string } };
   'VelkorNextHandset.KVR.page:PutawayItemCodePage': { body: object; result: { itemCode: string } };
 
-  'VelkorNextHandset.KVR.page:PickingTaskDetailListPage': Choice<TaskDetail>;
-  'VelkorNextHandset.KVR.page:PutawayTaskDetailListPage': Choice<TaskDetail>;
-  'VelkorNextHandset.KVR.page:ReplenishmentTaskDetailListPage': Choice<TaskDetail>;
+  'VelkorNextHandset.KVR.page:PickingTaskDetailListPage': LineChoice;
+  'VelkorNextHandset.KVR.page:PutawayTaskDetailListPage': LineChoice;
+  'VelkorNextHandset.KVR.page:ReplenishmentTaskDetailListPage': LineChoice;
   'VelkorNextHandset.KVR.page:PickingCartTaskListPage': Choice<CartTaskDetail>;
   'VelkorNextHandset.KVR.page:PutawayCartTaskListPage': Choice<CartTaskDetail>;
 

@@ -35,7 +35,8 @@ export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PutawayTaskDetailList': table(
     taskCode,
     itemName,
-    sorting(open),
+    // A replenishment has picked its goods already: they are open under another name.
+    sorting({ ...open, fieldFrom: 'openQuantity' }),
     sorting(toLoc),
     toZone,
   ),
