@@ -26,7 +26,15 @@ const lineTable: ListTableDef = {
   columns: [
     { field: 'itemCode', header: 'Item code', cell: 'code', share: 0.85, sorts: true },
     { field: 'itemName', header: 'Item name', sorts: true },
-    { field: 'totalQty', header: 'Quantity', cell: 'casesNote', width: 63, sorts: true },
+    {
+      field: 'totalQty',
+      header: 'Quantity',
+      cell: 'casesNote',
+      width: 63,
+      // The narrowest hand-held has no room for both quantities beside the item.
+      below: innerWidth < 360 ? 3 : undefined,
+      sorts: true,
+    },
     {
       field: 'openQty',
       header: 'Open receiving quantity',
