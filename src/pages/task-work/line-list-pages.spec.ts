@@ -8,12 +8,13 @@ const way = { fromLoc: 'A-01', fromZone: 'A', toLoc: 'B-02', toZone: 'B' };
 it.each<[keyof typeof pages, string, object?]>([
   ['PickingTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | A'],
   ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | B-02'],
+  ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 1Case 6Each | A-01 | B-02', { fromQty: 0 }],
   ['PutawayTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | B-02 | B'],
   ['PutawayTaskDetailListPage', 'PK1 | Peas | 1Case 6Each | B-02 | B', { openQuantity: 'toQty' }],
   ['PickingCartTaskListPage', 'Peas | 30Each | A-01 | A'],
   ['PutawayCartTaskListPage', 'Peas | 30Each | B-02 | B'],
 ])("%s shows %s, and one tap hands back the flow's own record", async (name, shown, more) => {
-  const row = { ...line, ...way };
+  const row = { ...line, ...way, ...more };
   const page = await PageScreen.open(pages[name], { listData: [row], ...more });
   const list = new ListScreen();
   expect(list.rows).toEqual([shown]);

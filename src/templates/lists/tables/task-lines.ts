@@ -43,7 +43,8 @@ export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': table(
     taskCode,
     itemName,
-    sorting(cases),
+    // After a putaway that failed, a line stands for the goods that are still in his hands.
+    sorting({ ...cases, value: ({ fromQty, toQty }) => fromQty || toQty }),
     sorting(fromLoc),
     { field: 'toLoc', header: 'To location', below: 1, sorts: true },
   ),
