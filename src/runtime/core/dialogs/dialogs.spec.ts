@@ -44,6 +44,26 @@ it('keeps equal lines of a toast that are about different things, and renews a l
   await vi.waitFor(() => expect(document.querySelector('app-toast span')?.textContent).toBe('8\n16\n8'));
 });
 
+it('keeps news over the next page, until the operator has had the time to read them', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const toast = () => document.querySelector('app-toast span')?.textContent;
+  const fillIn = () => document.body.dispatchEvent(new Event('input', { bubbles: true }));
+  await dialogs.preloadDialogs();
+  void dialogs.showError('Required');
+  void dialogs.showNews('Input complete');
+  await vi.advanceTimersByTimeAsync(100);
+  expect(toast()).toBe('Required\nInput complete');
+  for (const goOn of [() => dialogs.dismissToast(), fillIn, () => dialogs.dismissToast()]) {
+    goOn();
+    await vi.advanceTimersByTimeAsync(400);
+    expect(toast()).toBe('Input complete');
+  }
+  fillIn();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(toast()).toBeUndefined();
+});
+
 it('takes its questions along when the operator leaves the work', async () => {
   const answers = Promise.all([dialogs.showModal(Question, 'Confirm'), dialogs.openPopover(Question, {})]);
   const onScreen = () => document.querySelectorAll('ng-component').length;

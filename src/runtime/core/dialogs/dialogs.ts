@@ -47,6 +47,15 @@ export interface ToastData {
 /** More would cover the form. */
 const TOAST_LINES = 3;
 
+interface ToastLine {
+  text: string;
+  isError?: boolean;
+  isNews?: boolean;
+}
+
+/** By what they are about. */
+type ToastLines = Map<unknown, ToastLine>;
+
 /**
  * Opens every dialog, popover, sheet and toast. A new kind is one more opener here and its component in the
  * table behind `DIALOG_COMPONENTS`.
@@ -61,8 +70,8 @@ export class Dialogs {
   readonly #root = inject(DOCUMENT).documentElement;
   readonly #left = new Subject<void>();
   #errorsShown = 0;
-  /** The toast on screen, with its lines by what they are about. */
-  #standing?: { lines: Map<unknown, string>; isError: boolean };
+  /** The toast on screen. */
+  #standing?: ToastLines;
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
   dialogKit?: DialogKit;
@@ -238,12 +247,12 @@ export class Dialogs {
   // Toasts. Each settles when it is gone: by its button, by its time, or by the next one.
 
   showError(key: string, params?: object): Promise<void> {
-    return this.#toast(this.#textOf(key || 'Unknown error', params), 'errorToast');
+    return this.#say({ text: this.#textOf(key || 'Unknown error', params), isError: true });
   }
 
   /** Shows the failure's own text as it stands. */
   showTranslatedError(error: unknown): Promise<void> {
-    return this.#toast(errorText(error), 'errorToast');
+    return this.#say({ text: errorText(error), isError: true });
   }
 
   /** As `showError`, at once; the stream completes without a value when the toast is gone. */
@@ -253,34 +262,52 @@ export class Dialogs {
 
   /** It takes the place of a line `about` the same thing; by default that is one with the same text. */
   showInfo(key: string, params?: object, about?: object): Promise<void> {
-    return this.#toast(this.#textOf(key, params), 'infoToast', about);
+    return this.#say({ text: this.#textOf(key, params) }, about);
   }
 
+  /** What holds whatever the operator does next: it goes along to the pages that follow, until he can have read it. */
+  showNews(key: string, params?: object, isError = false): Promise<void> {
+    return this.#say({ text: this.#textOf(key, params), isError, isNews: true });
+  }
+
+  /** The operator goes on: what was wrong before is settled, but news are not. */
   dismissToast(): void {
+    const standing = [...(this.#standing ?? [])];
+    const news = standing.filter(([, { isNews }]) => isNews);
+    if (news.length && news.length === standing.length) return;
+    this.#closeToast();
+    if (news.length) void this.#toast(news);
+  }
+
+  #closeToast(): void {
     this.#standing = undefined;
     this.dialogKit?.snackBar.dismiss();
   }
 
+  #say(line: ToastLine, about: unknown = line.text): Promise<void> {
+    return this.#toast([[about, line]]);
+  }
+
   /** A toast takes over what the one before it still says: of two failures in a row, both must be read. */
-  async #toast(text: string, kind: 'errorToast' | 'infoToast', about: unknown = text): Promise<void> {
+  async #toast(added: [about: unknown, line: ToastLine][]): Promise<void> {
     const { toastConfig, errorDuration, infoDuration, shortInfoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
-    const isError = kind === 'errorToast' || !!this.#standing?.isError;
-    const lines = new Map([...new Map(this.#standing?.lines).set(about, text)].slice(-TOAST_LINES));
-    this.#standing = { lines, isError };
-    const data: ToastData = { texts: [...lines.values()], isError };
+    const all: ToastLines = new Map([...(this.#standing ?? []), ...added]);
+    const lines = (this.#standing = new Map([...all].slice(-TOAST_LINES)));
+    const isError = [...lines.values()].some(line => line.isError);
+    const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
     // Whoever fills something in has read it, unless it has only just come.
     const readFrom = performance.now() + shortInfoDuration;
     const goOn = () => {
-      if (this.#standing?.lines === lines && performance.now() > readFrom) this.dismissToast();
+      if (this.#standing === lines && performance.now() > readFrom) this.#closeToast();
     };
-    if (isError) this.#root.addEventListener('input', goOn, true);
+    this.#root.addEventListener('input', goOn, true);
     await firstValueFrom(toast.afterDismissed());
     this.#root.removeEventListener('input', goOn, true);
-    if (this.#standing?.lines === lines) this.#standing = undefined;
+    if (this.#standing === lines) this.#standing = undefined;
     this.#countErrors(isError ? -1 : 0);
   }
 
