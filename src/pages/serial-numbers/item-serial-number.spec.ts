@@ -30,31 +30,31 @@ async function open(body: object = {}, page: typeof ItemSerialNumberPage = ItemS
 describe('the serial numbers of a container', () => {
   it('are handed back together, the newest first, once the server has let them in', async () => {
     const { screen, server, scanAll } = await open();
+    server.ms = 500;
     await scanAll('A', 'B', 'B', 'C');
-    expect([screen.toast, screen.results]).toEqual(['Input complete', []]);
-    await screen.tap('OK');
-    expect(server.asked).toEqual([['C', 'B', 'A']]);
-    expect(screen.results).toEqual([['C', 'B', 'A']]);
+    expect([screen.toast, server.asked, screen.results]).toEqual(['', [['C', 'B', 'A']], []]);
+    await screen.wait(500);
+    expect([screen.toast, screen.results]).toEqual(['Input complete', [['C', 'B', 'A']]]);
   });
 
   it('are one for half a case, too', async () => {
     const { screen, scanAll } = await open({ total: 0.5 });
     await scanAll('A');
-    await screen.tap('OK');
     expect(screen.results).toEqual([['A']]);
   });
 
   it('are collected anew for the next container, and the flow keeps those of the first', async () => {
-    const { screen, scanAll, listed } = await open({ total: 1 });
+    const { screen, server, scanAll, listed } = await open({ total: 1 });
     await scanAll('A');
-    await screen.tap('OK');
-    // The second Enter of an impatient operator is still at work when the next container comes up.
-    await screen.press('Enter');
-    await screen.showAgain({ total: 2 });
-    await screen.tap('OK');
-    expect(listed()).toEqual([]);
+    // The check of the next list is still under way when another container comes up.
+    server.ms = 500;
+    await screen.showAgain({ total: 1 });
     await scanAll('B');
-    expect([screen.results, listed(), screen.values('Serial number')]).toEqual([[['A']], ['B'], ['']]);
+    await screen.showAgain({ total: 2 });
+    await screen.wait(500);
+    expect(listed()).toEqual([]);
+    await scanAll('C');
+    expect([screen.results, listed(), screen.values('Serial number')]).toEqual([[['A']], ['C'], ['']]);
   });
 
   it('are taken whole, also when one begins like the one being checked', async () => {
@@ -73,22 +73,36 @@ describe('the serial numbers of a container', () => {
   it('leave the list when the server refuses them', async () => {
     const { screen, scanAll, listed } = await open();
     await scanAll('A', 'X1', 'C');
-    await screen.tap('OK');
-    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number', ['C', 'A'], []]);
+    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number: X1', ['C', 'A'], []]);
     await scanAll('D');
-    await screen.tap('OK');
     expect(screen.results).toEqual([['D', 'C', 'A']]);
+  });
+
+  it('are taken while the full list is checked, in the place of a refused one, and those left over are named', async () => {
+    const { screen, server, scanAll } = await open({ total: 2 });
+    server.ms = 500;
+    await scanAll('A', 'X1', 'C', 'D');
+    await screen.wait(1000);
+    expect(screen.results).toEqual([['C', 'A']]);
+    expect(screen.toast).toBe('Invalid serial number: X1\nInput complete\nNot taken: D');
+  });
+
+  it('are no news any more once the operator has gone back', async () => {
+    const { screen, server, scanAll } = await open({ total: 1 });
+    server.ms = 500;
+    await scanAll('X1');
+    await screen.leave();
+    await screen.wait(500);
+    expect(screen.toast).toBe('');
   });
 
   it('are never taken for checked when the server cannot be asked', async () => {
     const { screen, server, scanAll, listed } = await open({ total: 1 });
     server.isDown = true;
     await scanAll('A');
-    await screen.tap('OK');
     expect([screen.toast, listed(), screen.results]).toEqual(['No connection', ['A'], []]);
     server.isDown = false;
     await screen.press('Enter');
-    await screen.tap('OK');
     expect(screen.results).toEqual([['A']]);
   });
 
@@ -181,19 +195,17 @@ describe('the serial numbers of a pick', () => {
     const { screen, server, scanAll, listed } = await openPick('3');
     server.isDown = true;
     await scanAll('A', 'X1', 'C');
-    await screen.tap('OK');
     expect([screen.toast, listed()]).toEqual(['No connection', ['C', 'X1', 'A']]);
     server.isDown = false;
     await screen.press('Enter');
-    await screen.tap('OK');
-    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number', ['C', 'A'], []]);
+    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number: X1', ['C', 'A'], []]);
   });
 
   it('can be checked one by one', async () => {
     const { screen, scanAll, listed } = await openPick(3);
     document.querySelector<HTMLElement>(CHECK_ONE_BY_ONE)!.click();
     await scanAll('A', 'X1');
-    expect([screen.toast, listed()]).toEqual(['Invalid serial number', ['A']]);
+    expect([screen.toast, listed()]).toEqual(['Invalid serial number: X1', ['A']]);
   });
 
   it('of an item that is only tracked are checked when the operator asks for it, and not otherwise', async () => {
@@ -201,7 +213,6 @@ describe('the serial numbers of a pick', () => {
     await scanAll('X1', 'A');
     await screen.tap('Validate All');
     await scanAll('X2', 'B');
-    await screen.tap('OK');
     expect([server.asked, screen.results]).toEqual([[['A', 'X1']], [['B', 'X2', 'A']]]);
   });
 });

@@ -41,6 +41,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   serialNumber = '';
   checkOneByOne = false;
   total = 1;
+  /** The requests under way: none of them keeps a scan from the page. */
+  protected checks = 0;
   /** What stands in the input has been typed since the last Enter, perhaps only the head of a scan. */
   protected isNewer = false;
   protected readonly entry: Entry = {
@@ -48,6 +50,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     label: 'Serial number',
     check: text => this.faultsOf(text),
   };
+  /** Scanned, and neither in the list nor refused so far. */
+  private waiting = new Set<string>();
   /** Scanned, but the server could not be asked: they are tried again with the next scan. */
   private unchecked = new Set<string>();
   /** They have passed, and a try that failed may have booked some: the server would refuse those now. */
@@ -76,6 +80,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
         tap(({ body }) => this.start(body)),
         switchMap(() =>
           this.submissions.pipe(
+            tap(text => text && this.waiting.add(text)),
             concatMap(text => this.pass(text)),
             // What was scanned after the last number has no place in the full list.
             takeWhile(isHandedBack => !isHandedBack),
@@ -85,6 +90,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
+    // No late answer tells of a list that was given up.
+    this.destroyRef.onDestroy(() => (this.serialNums = []));
   }
 
   submit(): void {
@@ -153,23 +160,27 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     this.limits = limitsOf(body);
     this.serialNums = [];
     this.unchecked = new Set();
+    this.waiting = new Set();
     this.handedBack = [];
     this.emptyForm();
   }
 
   /** Brings one number into the list; true when the full list has been handed back. */
   private async pass(text: string): Promise<boolean> {
-    const { serialNums, unchecked } = this;
-    const faults = this.faultsOf(text);
-    if (faults) await this.showTranslatedError(this.commonService.translateValidationError(faults).join(','));
-    if (faults || !text) return false;
+    const { serialNums, unchecked, waiting } = this;
     try {
+      const faults = this.faultsOf(text);
+      if (faults)
+        await this.showTranslatedError(this.commonService.translateValidationError(faults).join(','));
+      if (faults || !text) return false;
       if (!serialNums.includes(text)) await this.take(text, serialNums);
       if (serialNums.length === this.total) return await this.complete(serialNums);
     } catch (failure) {
       if (!serialNums.includes(text)) unchecked.add(text);
       await this.showError(errorText(failure));
       return false;
+    } finally {
+      waiting.delete(text);
     }
     if (this.serialNumber === text && !this.isNewer) this.serialNumber = '';
     return false;
@@ -180,16 +191,17 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
       this.checkOneByOne &&
       this.checksOnEntry() &&
       !this.handedBack.includes(text) &&
-      !this.takes(await this.check([text], { runInBackground: true }));
-    if (isRefused) await this.showError('Invalid serial number');
+      !this.takes(await this.check([text]));
+    if (isRefused) this.tell('Invalid serial number: {{numbers}}', [text], serialNums);
     else if (serialNums.length < this.total) serialNums.unshift(text);
   }
 
   private async complete(serialNums: string[]): Promise<boolean> {
-    await this.showInfo('Input complete');
     if (!this.checkOneByOne && this.checksOnEntry()) await this.removeRefused(serialNums);
     if (serialNums !== this.serialNums || serialNums.length !== this.total) return false;
     this.handedBack.push(...serialNums);
+    void this.commonService.showNews('Input complete');
+    this.tell('Not taken: {{numbers}}', difference([...this.waiting], serialNums), serialNums);
     // The flow keeps what it is given.
     this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: [...serialNums] });
     return true;
@@ -198,16 +210,28 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   private async removeRefused(serialNums: string[]): Promise<void> {
     const asked = difference(serialNums, this.handedBack);
     const refused = asked.length ? this.refused(asked, await this.check(asked)) : [];
-    if (!refused.length) return;
     pull(serialNums, refused);
-    await this.showError('Invalid serial number');
+    this.tell('Invalid serial number: {{numbers}}', refused, serialNums);
+  }
+
+  /** The operator scans on, and may have filled the list by the time he reads which piece is meant. */
+  private tell(key: string, numbers: string[], serialNums: string[]): void {
+    if (numbers.length && serialNums === this.serialNums)
+      void this.commonService.showNews(key, { numbers: numbers.join(', ') }, true);
   }
 
   /** Fails when the server gives no answer: what was not checked counts as neither taken nor refused. */
-  private check(serialNumbers: string[], options = {}): Promise<unknown> {
+  private async check(serialNumbers: string[]): Promise<unknown> {
     const { warehouseCode, companyCode, itemCode } = this.body;
     const body: SerialNumberCheck = { warehouseCode, companyCode, itemCode, serialNumbers };
-    return this.flowService.doInvocation(this.checkNodePath, new FlowMessage(), body, options);
+    this.checks++;
+    try {
+      return await this.flowService.doInvocation(this.checkNodePath, new FlowMessage(), body, {
+        runInBackground: true,
+      });
+    } finally {
+      this.checks--;
+    }
   }
 
   private faultsOf(text: string) {
