@@ -1,4 +1,5 @@
 import { choose, each, type Step, type Work } from '@core/flow/steps';
+import { sumBy } from 'es-toolkit';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
@@ -6,7 +7,7 @@ import type { NameValueOption } from '../../warehouse/contracts/option';
 import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
 import { lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
 import { putAway, type PutawayPayload } from '../../warehouse/steps/put-away';
-import { eachesIn } from '../../warehouse/records/quantities';
+import { eachesIn, roundQuantity } from '../../warehouse/records/quantities';
 import type {
   CheckInContainer,
   ReceiptContainer,
@@ -18,7 +19,6 @@ import { serialEntries } from '../../warehouse/records/serial-numbers';
 import {
   buildReceiptEntity,
   dropDetail,
-  eaches,
   takeDetail,
   type ContainerDetail,
 } from '../../warehouse/records/receipt-entity';
@@ -107,6 +107,12 @@ export const readHistory: ReceivingWork = async (p, tools) => {
 export const settleLine: ReceivingWork = (p, { afresh, tryTo }) =>
   tryTo(afresh(async () => p.receiptDetail.id, aboutCheckIn));
 
+/** Refused as a whole: no part of it gets booked and labelled before the rest proves too much. */
+const isTooMuch = ({ receivingPref, receiptDetail, receiptContainerListToReceive }: ReceivingPayload) => {
+  const toCome = receiptContainerListToReceive!.filter(({ id }) => !id);
+  return !receivingPref.allowOverReceiving && roundQuantity(sumBy(toCome, eachesIn)) > receiptDetail.openQty;
+};
+
 const isAnyIn = ({ receiptContainerListToReceive }: ReceivingPayload) =>
   receiptContainerListToReceive!.some(({ id }) => id);
 
@@ -132,8 +138,7 @@ const tracksSerialNumbers = ({ receiptDetail }: ReceivingPayload) => !!receiptDe
 
 const prepareContainer = onceOnly(async (p, { stop, user }) => {
   takeDetail(p);
-  if (!p.receivingPref.allowOverReceiving && p.receiptDetail.openQty < eaches(p))
-    await stop('Quantity is above the upper limit');
+  if (isTooMuch(p)) await stop('Quantity is above the upper limit');
   p.receiptEntity = buildReceiptEntity(p);
   p.warehouseCode = user.warehouse!.value;
   dropDetail(p);

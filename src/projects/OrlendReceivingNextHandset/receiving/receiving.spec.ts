@@ -328,14 +328,14 @@ it('names a long row of containers by its first and its last', async () => {
 
 it.each([
   [0, ['Quantity is above the upper limit'], []],
-  [1, [], [170]],
+  [1, [], [80, 80, 10]],
 ])(
-  'takes more than is open only where the preference allows it: %s',
+  'takes more than is open only where the preference allows it, and else no part of it: %s',
   async (allowOverReceiving, toasts, isIn) => {
     const talk = await atLineWithQuickPutaway('H-70002', ({ warehouse }) => {
       Object.assign(warehouse.receiving.preferences[0], { allowOverReceiving });
     });
-    await talk.answer(containersOf(170));
+    await talk.answer(containersOf(80, 80, 10));
     expect([talk.toasts, received(talk)]).toEqual([toasts, isIn]);
   },
 );
