@@ -12,7 +12,15 @@ const aBody = (line: object = {}) => ({
     { value: 'OK', name: 'Good' },
     { value: 'BAD', name: 'Damaged' },
   ],
-  receiptContainerList: [{ lot: 'L1', convertedQty: 2, convertedQtyUm: 'CS', containers: [{ id: 7 }] }],
+  receiptContainerList: [
+    {
+      lot: 'L1',
+      convertedQty: 2,
+      convertedQtyUm: 'PL',
+      rest: [{ convertedQty: 5, convertedQtyUm: 'CS' }],
+      containers: [{ id: 7 }],
+    },
+  ],
 });
 
 const open = (line?: object) => PageScreen.open(OrlendReceiptDetailOperationPage, aBody(line));
@@ -152,6 +160,8 @@ describe('receiving a line', () => {
   it('asks for the labels of one lot again, whatever the form holds', async () => {
     const screen = await open();
     await screen.tap('Receiving history');
+    const [lot, quantity, unit] = document.querySelectorAll('receiving-history td');
+    expect([lot, quantity, unit].map(cell => cell.textContent.trim())).toEqual(['L1', '2\n5', 'PL\nCS']);
     await screen.tap('Print');
     expect(screen.results).toEqual([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
     await screen.tap('Receiving operation');

@@ -1,15 +1,34 @@
 import { Component, input, output } from '@angular/core';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import type { ReceiptContainerLotGroup } from '@projects/warehouse/records';
+import type { Row } from '@pagelets/work-list/row-selection';
+import type { ConvertedAmount, ReceiptContainerLotGroup } from '@projects/warehouse/records';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
+
+/** A line for each unit. */
+const amounts = (lot: Row, field: keyof ConvertedAmount) =>
+  [lot, ...lot['rest']].map((amount: Row) => amount[field]);
 
 const historyTable: ListTableDef = {
   columns: [
     { field: 'lot', header: 'Lot', cell: 'code', sorts: true },
-    { field: 'convertedQty', header: 'Quantity', cell: 'number', width: 64, sorts: true },
-    { field: 'convertedQtyUm', header: 'Unit', cell: 'translated', width: 52, sorts: true },
+    {
+      field: 'convertedQty',
+      header: 'Quantity',
+      cell: 'number',
+      value: lot => amounts(lot, 'convertedQty').join('\n'),
+      width: 64,
+      sorts: true,
+    },
+    {
+      field: 'convertedQtyUm',
+      header: 'Unit',
+      cell: 'translated',
+      value: lot => amounts(lot, 'convertedQtyUm'),
+      width: 52,
+      sorts: true,
+    },
     { field: 'printHolder', header: '', cell: 'print', width: 126 },
   ],
 };

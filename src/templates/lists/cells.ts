@@ -66,7 +66,8 @@ export const cells = {
   phase: { look: 'note', text: (_, row, translate) => translate(phaseText(row)) },
   shipmentPlate: plate('Shipment:%%code%%, Trailer Plate:%%trailerPlate%%'),
   loadPlate: plate('Load:%%id%%, Trailer Plate:%%trailerPlate%%'),
-  translated: { text: (key, _, translate) => (key ? translate(key) : '') },
+  /** Several have a line each. */
+  translated: { text: (keys, _, translate) => [keys || []].flat().map(translate).join('\n') },
   /** Selects the row, and hands it on where the list submits at once. */
   select: { button: { ...check, press: (list, row) => list.toggleSelectRow(row, true) } },
   /** The same, but a second press lets the row go. */

@@ -26,14 +26,24 @@ describe('the receiving history', () => {
     ]);
   });
 
-  it('adds up what came of one lot, in the unit of its first container', () => {
-    const containers = [
-      aContainer({ lot: 'L1', quantity: 24, convertedQty: 0.1, convertedQtyUm: 'CS' }),
-      aContainer({ lot: 'L1', quantity: 5, convertedQty: 0.2, convertedQtyUm: 'EA' }),
-    ];
-    expect(groupByLot(containers)).toEqual([
-      { lot: 'L1', quantity: 29, convertedQty: 0.3, convertedQtyUm: 'CS', containers },
-    ]);
+  it.each([
+    ['0.1 CS, 0.2 CS', '0.3 CS'],
+    ['1 PL, 5 CS', '1 PL, 5 CS'],
+    ['1 PL, 9 CS, 8 EA, 0.5 EA', '2 PL, 8.5 EA'],
+    ['3 CS, 5 EA', '3 CS, 5 EA'],
+    ['0.1 CS, 0.7 EA', '1.9 EA'],
+  ])('adds up %s of one lot to %s', (arrived, shown) => {
+    const sizes: Record<string, number> = { EA: 1, CS: 12, PL: 108 };
+    const containers = arrived.split(', ').map(amount => {
+      const [convertedQty, convertedQtyUm] = [parseFloat(amount), amount.slice(-2)];
+      const quantity = convertedQty * sizes[convertedQtyUm];
+      return aContainer({ lot: 'L1', csQty: 12, plQty: 108, quantity, convertedQty, convertedQtyUm });
+    });
+    const [{ rest, ...largest }] = groupByLot(containers);
+    const read = [largest, ...rest].map(
+      ({ convertedQty, convertedQtyUm }) => `${convertedQty} ${convertedQtyUm}`,
+    );
+    expect(read.join(', ')).toBe(shown);
   });
 
   it('is empty before anything has arrived', () => {

@@ -1,25 +1,47 @@
 import { sumBy } from 'es-toolkit';
 import type {
   CheckInPreference,
+  ConvertedAmount,
   ReceiptContainer,
   ReceiptContainerLotGroup,
   ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
-import { roundQuantity, sizeOf, unitNames } from '../../warehouse/records/quantities';
+import { roundQuantity, sizeOf, unitNames, type PackSizes } from '../../warehouse/records/quantities';
+
+/** Eaches in the largest unit that fits, and the rest in those below it. */
+function inUnits(eaches: number, { csQty, plQty }: PackSizes): ConvertedAmount[] {
+  const amounts: ConvertedAmount[] = [];
+  let rest = eaches;
+  for (const [convertedQtyUm, size] of [
+    ['PL', sizeOf(plQty)],
+    ['CS', sizeOf(csQty)],
+  ] as const) {
+    const convertedQty = size && Math.floor(roundQuantity(rest / size));
+    if (convertedQty) amounts.push({ convertedQty, convertedQtyUm });
+    rest = roundQuantity(rest - convertedQty * size);
+  }
+  return rest || !amounts.length ? [...amounts, { convertedQty: rest, convertedQtyUm: 'EA' }] : amounts;
+}
+
+/** A sum has a meaning only in one unit. */
+function amountsOf(containers: ReceiptContainer[], eaches: number): ConvertedAmount[] {
+  const [{ convertedQtyUm }] = containers;
+  return containers.every(one => one.convertedQtyUm === convertedQtyUm)
+    ? [{ convertedQty: roundQuantity(sumBy(containers, one => one.convertedQty ?? 0)), convertedQtyUm }]
+    : inUnits(eaches, containers[0]);
+}
 
 /** The receiving history: lots that are plain numbers first, by number, the others as they arrived. */
 export function groupByLot(containers: ReceiptContainer[] | null | undefined): ReceiptContainerLotGroup[] {
   // A record lists its whole-number keys first, in rising order: the very order wanted here.
   const lots: Record<string, ReceiptContainer[]> = Object.create(null);
   for (const container of containers ?? []) (lots[container.lot ?? ''] ??= []).push(container);
-  return Object.values(lots).map(group => ({
-    lot: group[0].lot,
-    quantity: roundQuantity(sumBy(group, ({ quantity }) => quantity)),
-    convertedQty: roundQuantity(sumBy(group, ({ convertedQty }) => convertedQty ?? 0)),
-    convertedQtyUm: group[0].convertedQtyUm,
-    containers: group,
-  }));
+  return Object.values(lots).map(containers => {
+    const quantity = roundQuantity(sumBy(containers, one => one.quantity));
+    const [largest, ...rest] = amountsOf(containers, quantity);
+    return { lot: containers[0].lot, quantity, ...largest, rest, containers };
+  });
 }
 
 /** The units in which a line can be received, the largest last; eaches where its record names none. */

@@ -188,12 +188,18 @@ export interface UomOption {
   split?: boolean;
 }
 
-/** A row of the receiving history: what has arrived of one lot. */
-export interface ReceiptContainerLotGroup {
-  lot?: string;
-  quantity: number;
+/** Goods as they are counted on the floor. */
+export interface ConvertedAmount {
   convertedQty: number;
   convertedQtyUm?: string;
+}
+
+/** A row of the receiving history: what has arrived of one lot. */
+export interface ReceiptContainerLotGroup extends ConvertedAmount {
+  lot?: string;
+  quantity: number;
+  /** What is left over in smaller units. */
+  rest: ConvertedAmount[];
   containers: ReceiptContainer[];
 }
 
