@@ -14,6 +14,7 @@ import type { OpenRecord } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { expiredLogin } from '@projects/warehouse/client/expired-login';
+import { roundedNumbers } from '@projects/warehouse/client/rounded-numbers';
 import { from, ignoreElements } from 'rxjs';
 
 /** What a service answers: a value, a function of the body, or an `Error` to fail with. */
@@ -52,7 +53,7 @@ export class FlowTalk {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        provideHttpClient(withInterceptors([readableFailures, expiredLogin])),
+        provideHttpClient(withInterceptors([readableFailures, expiredLogin, roundedNumbers])),
         {
           provide: Dialogs,
           useValue: {

@@ -1,4 +1,5 @@
 import type { ContainerLookup, PutawayRequest, TaskDetail } from '@projects/warehouse/records';
+import { roundQuantity } from '@projects/warehouse/records/quantities';
 import { pick } from 'es-toolkit';
 import type { Inventory } from '../inventory/rules';
 import type { Container, Receiving } from '../receiving/rules';
@@ -74,7 +75,7 @@ export class Putaway {
     const container = this.readyForPutaway(containerId, locationCode);
     if (!(qty > 0 && qty < container.quantity))
       refuse(`The container holds ${container.quantity}, not more than ${qty}`);
-    container.quantity -= qty;
+    container.quantity = roundQuantity(container.quantity - qty);
     this.warehouse.inventory.shelve(container, locationCode, qty);
   }
 

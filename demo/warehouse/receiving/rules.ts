@@ -7,6 +7,7 @@ import type {
   ReceiptDetail,
   SerialNumberCheck,
 } from '@projects/warehouse/records';
+import { roundQuantity } from '@projects/warehouse/records/quantities';
 import { compact, pick } from 'es-toolkit';
 import { refuse } from '../refusal';
 import type { Site } from '../site';
@@ -113,7 +114,7 @@ export class Receiving {
       serialNumbers,
     };
     this.containers.push(container);
-    line.receivedQty += container.quantity;
+    line.receivedQty = roundQuantity(line.receivedQty + container.quantity);
     return container;
   }
 
@@ -122,7 +123,7 @@ export class Receiving {
     const line = this.line(container.receiptDetailId);
     this.containers.splice(this.containers.indexOf(container), 1);
     this.warehouse.putaway.unlocate(containerId);
-    line.receivedQty -= container.quantity;
+    line.receivedQty = roundQuantity(line.receivedQty - container.quantity);
   }
 
   /** The numbers that may not come in, since they are here already. */

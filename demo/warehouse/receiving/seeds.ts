@@ -1,4 +1,5 @@
 import type { CheckInPreference, ReceiptDetail } from '@projects/warehouse/records';
+import { roundQuantity } from '@projects/warehouse/records/quantities';
 import { COMPLETED, OPEN } from '../status';
 import type { Warehouse } from '../warehouse';
 
@@ -267,7 +268,7 @@ function addLine(
     ...seed,
     receivedQty: 0,
     get openQty(): number {
-      return Math.max(0, this.totalQty - this.receivedQty);
+      return Math.max(0, roundQuantity(this.totalQty - this.receivedQty));
     },
   };
   warehouse.receiving.lines.push(line);

@@ -4,6 +4,7 @@ import type {
   SerialNumberCheck,
   SerialNumberEntry,
 } from '@projects/warehouse/records';
+import { roundQuantity } from '@projects/warehouse/records/quantities';
 import { sumBy } from 'es-toolkit';
 import { refuse } from '../refusal';
 import { COMPLETED } from '../status';
@@ -50,7 +51,7 @@ export class ShipmentPicking {
   /** Spends the quantity over the details in their order; either all of it is booked or nothing. */
   pick(ids: number[], { qty, serialNums = [] }: Pick, loginName: string): PartialPickReply {
     const details = ids.map(id => this.workable(id, loginName));
-    const open = sumBy(details, ({ fromQty }) => fromQty);
+    const open = roundQuantity(sumBy(details, ({ fromQty }) => fromQty));
     if (!(qty > 0)) refuse('The quantity must be above 0');
     if (qty > open) refuse(`Only ${open} are still to pick`);
     if (details.some(({ twoPhaseFlag, fromTransitLoc }) => twoPhaseFlag === '1' && !fromTransitLoc))
@@ -60,8 +61,8 @@ export class ShipmentPicking {
 
     for (const detail of details) {
       const share = Math.min(qty, detail.fromQty);
-      qty -= share;
-      detail.fromQty -= share;
+      qty = roundQuantity(qty - share);
+      detail.fromQty = roundQuantity(detail.fromQty - share);
       detail.serialNumbers.push(...numbers.splice(0, share));
       if (!detail.fromQty) detail.status = COMPLETED;
     }

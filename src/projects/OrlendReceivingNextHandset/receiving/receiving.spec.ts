@@ -340,6 +340,16 @@ it.each([
   },
 );
 
+it('takes the last of goods that are weighed, however the server calculates', async () => {
+  const talk = await atLine('R1001', 'A-10443');
+  const line = talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'A-10443')!;
+  line.totalQty = 12.5;
+  talk.fail(LINE, {});
+  talk.fail(LINE, { answer: { body: { ...line, openQty: 12.5 - (4.1 + 4.2) } } });
+  for (const kilos of [4.1, 4.2, 4.2]) await talk.answer(containersOf(kilos));
+  expect([received(talk), talk.toasts]).toEqual([[4.1, 4.2, 4.2], []]);
+});
+
 describe('goods with serial numbers', () => {
   const numbered = (...numbers: string[]) => numbers;
 
