@@ -7,6 +7,7 @@ import type {
   UomOption,
 } from '@projects/warehouse/records';
 import { LEAST_QUANTITY, roundQuantity, sizeOf, Translate } from '@projects/warehouse/records/quantities';
+import { bringsLpn } from '@projects/warehouse/records/receipt-entity';
 import { isNil, omitBy, pick } from 'es-toolkit';
 
 /** What the operator enters for goods that arrive. Dates are eight digits, as typed and shown. */
@@ -58,9 +59,6 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 /** Unit and status are filled from the start: to choose them again is a choice, too. Their names are the server's. */
 const choice = { required: true, translated: false, takesSameChoice: true } as const;
 
-/** The goods arrive with the LPN of their supplier. */
-const tracksLpn = ({ trackQrCode = 0 }: ReceivingLine) => trackQrCode > 0;
-
 /** The entries in the order in which Enter goes through them. */
 export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
   { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: LEAST_QUANTITY },
@@ -90,7 +88,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     label: 'Container Code/LPN',
     span: 12,
     required: true,
-    shown: ({ receiptDetail }) => tracksLpn(receiptDetail),
+    shown: ({ receiptDetail }) => bringsLpn(receiptDetail),
   },
 ];
 
@@ -211,7 +209,7 @@ export function containersToReceive(
 
   const shares = plQty ? sharesByPallet(quantity, uom, plQty) : [{ quantity, uom }];
   const shared = sharedFields(form, receiptDetail);
-  if (tracksLpn(receiptDetail)) {
+  if (bringsLpn(receiptDetail)) {
     if (shares.length > 1) return { refusal: MORE_THAN_A_PALLET };
     shared.code = shared.containerCode;
   }

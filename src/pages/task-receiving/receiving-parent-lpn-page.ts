@@ -4,7 +4,7 @@ import { GeneratedPage } from '../family/generated-page';
 import { PAGE_FRAME, PageFrame } from '../family/page-frame';
 import { formPage } from '../family/page-view';
 
-/** The pallet of the goods, where the server assigns none. */
+/** The pallet of the goods, where they bring one along or the server assigns none. */
 @FlowPage('VelkorNextHandset', 'ReceivingParentLPNPage')
 @Component({ selector: 'receiving-parent-lpn-page', imports: [PageFrame], template: PAGE_FRAME })
 export class ReceivingParentLPNPage extends GeneratedPage {

@@ -5,6 +5,7 @@ import { page } from '../../warehouse/contracts/page-contracts';
 import type { CheckInContainer, CheckInReply, ReceiptDetail, UomOption } from '../../warehouse/records';
 import { putawayUnits, unitNames } from '../../warehouse/records/quantities';
 import {
+  bringsLpn,
   buildReceiptEntity,
   dropDetail,
   eaches,
@@ -176,7 +177,7 @@ export const receiveContainer: ContainerStep[] = [
   checkLimits,
   askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
   askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
-  askWhen(p => isOff(p.receivingPref.autoAssignLPN), askForLpn),
+  askWhen(p => isOff(p.receivingPref.autoAssignLPN) || bringsLpn(p.receiptDetail), askForLpn),
   askWhen(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
   checkIn,
   when(recommends, showContainer),

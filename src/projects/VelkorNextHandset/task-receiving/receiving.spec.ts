@@ -57,6 +57,16 @@ it.each([
   expect(received(talk)).toMatchObject([{ quantity, serialNumbers: ['S1'] }]);
 });
 
+it('asks for the LPN that goods bring along, although the server would give them one', async () => {
+  const talk = await atReceipt(DOCK);
+  talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === ROLLS)!.trackQrCode = 1;
+  await talk.pickLine(ROLLS);
+  await enter(talk, 1, 48);
+  expect(pageOf(talk)).toBe('ReceivingParentLPNPage');
+  await talk.answer({ detailContainerCode: 'SUP-1' });
+  expect(received(talk)).toMatchObject([{ quantity: 48, containerCode: 'SUP-1' }]);
+});
+
 it('lets nothing of a container that was given up go with another line', async () => {
   const talk = await atLine(DOCK, THERMOMETERS);
   await enter(talk, 1);

@@ -36,6 +36,10 @@ export function dropDetail(payload: ContainerDetail): void {
     delete (payload as Record<string, unknown>)[key];
 }
 
+/** The goods come with the LPN of their supplier, which the operator enters. */
+export const bringsLpn = ({ trackQrCode }: Pick<ReceiptDetail, 'trackQrCode'>): boolean =>
+  Number(trackQrCode) > 0;
+
 /** The eaches in the container being checked in. */
 export const eaches = ({ detailQuantity, detailUom }: ContainerDetail) =>
   eachesIn({ quantity: detailQuantity, uom: detailUom });
