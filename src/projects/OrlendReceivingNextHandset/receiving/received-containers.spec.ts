@@ -54,7 +54,7 @@ it('takes a container off the list although the reply gets lost', async () => {
   await talk.answer([talk.screen!.body['listData'][0]]);
   expect([listed(talk.screen!.body['listData']), talk.toasts]).toEqual([
     [900, 900],
-    [expect.stringContaining('Booked: -200 Each')],
+    [expect.stringContaining('Check-in cancelled: 200 Each')],
   ]);
 });
 

@@ -21,7 +21,17 @@ const ofPlan: typeof ofStock = {
   unclear: 'Check whether the planned location has changed: {{goods}}',
 };
 
-const textsFor = ({ isPlan }: Goods) => (isPlan ? ofPlan : ofStock);
+const ofCancellation: typeof ofStock = {
+  booked: 'Check-in cancelled: {{goods}}',
+  alreadyBooked: 'Check-in cancelled: {{goods}}',
+  refused: 'Check-in not cancelled: {{goods}}. {{reason}}',
+  unknown: 'Check whether the check-in is cancelled: {{goods}}',
+  unclear: 'Check whether the check-in is cancelled: {{goods}}',
+};
+
+const ofDeeds = { plan: ofPlan, cancellation: ofCancellation };
+
+const textsFor = ({ deed }: Goods) => (deed ? ofDeeds[deed] : ofStock);
 
 /** Tells the operator what has become of a booking, where the screen alone would leave him guessing. */
 @Injectable({ providedIn: 'root' })
@@ -52,8 +62,8 @@ export class BookingNews {
   }
 
   /** "48 Each, Butter 250 g, LPN1001, → B-02-01" */
-  private inWords({ quantity, unit = 'Each', item, lpn, from, to, isPlan }: Goods): { goods: string } {
-    const amount = !isPlan && `${quantity} ${this.translator.instant(unit)}`;
+  private inWords({ quantity, unit = 'Each', item, lpn, from, to, deed }: Goods): { goods: string } {
+    const amount = deed !== 'plan' && `${quantity} ${this.translator.instant(unit)}`;
     const way = compact([from, to && `→ ${to}`]).join(' ');
     return { goods: compact([amount, item, lpn, way]).join(', ') };
   }

@@ -10,8 +10,8 @@ export interface Goods {
   lpn?: string;
   from?: string;
   to?: string;
-  /** Nothing moves yet: only the place where it shall go is another. */
-  isPlan?: true;
+  /** When nothing moves: a "plan" changes where they shall go, a "cancellation" takes their check-in back. */
+  deed?: 'plan' | 'cancellation';
 }
 
 /**

@@ -14,6 +14,9 @@ const CONTAINERS = '/wms/vk/receiving/container';
 const PICK = '/wms/vk/pick/picking/execute';
 const CHECK_IN = '/wms/vk/checkIn/confirm';
 
+/** How the operator is told that something is booked. */
+const IS_IN = /^(Booked|Check-in cancelled): \d/;
+
 type Submit = () => Promise<void>;
 
 /** A kind of booking: where it posts, what it reads after a lost reply, and the way to its form. */
@@ -207,8 +210,8 @@ describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
     'is for the operator to check when the look brings %s',
     async (_, look) => {
       const [talk] = await submitWith(kind, { cut: 'before' }, look);
-      expect(talk.toasts[0]).toMatch(/^Check whether this is booked: -?\d/);
-      expect(talk.toasts.join()).not.toMatch(/Booked|iterable|Cannot read/);
+      expect(talk.toasts[0]).toMatch(/^Check whether (this|the check-in) is (booked|cancelled): \d/);
+      expect(talk.toasts.join()).not.toMatch(/Booked|Check-in cancelled|iterable|Cannot read/);
     },
   );
 
@@ -220,7 +223,7 @@ describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
     talk.mendLine();
     await talk.settle(1500);
     await submit();
-    expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(/^Booked: /)]]);
+    expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(IS_IN)]]);
   });
 });
 
@@ -284,7 +287,7 @@ describe('what is named', () => {
     'a cancelled check-in',
   ] as const)('comes before the failure of the read behind %s', async name => {
     const [talk] = await submitWith(kinds[name], {}, { cut: 'before' });
-    expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: /), 'No answer from the server']);
+    expect(talk.toasts).toEqual([expect.stringMatching(IS_IN), 'No answer from the server']);
   });
 
   const WHOLE_GROUP = 'Booked: 36 Each, Cod fillet 5 kg, A-01-01';

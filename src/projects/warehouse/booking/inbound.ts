@@ -79,7 +79,7 @@ export function cancelledCheckIn({
   return {
     about: aboutContainer(containerCode),
     request: [id],
-    goods: { quantity: -quantity, item: itemName, lpn: containerCode },
+    goods: { quantity, item: itemName, lpn: containerCode, deed: 'cancellation' },
     post: ({ base }, request) => base.cancelCheckIn(request),
     async look(server) {
       const listed = await listedContainers(server);

@@ -87,7 +87,7 @@ export const putawayOverride = (
 ): Booking<{ taskDetailId: number; locationCode: string; qty: number }, void> => ({
   about: aboutOverride({ id }),
   request: { taskDetailId: id, locationCode, qty },
-  goods: { quantity: qty, item, to: locationCode, isPlan: true },
+  goods: { quantity: qty, item, to: locationCode, deed: 'plan' },
   post: ({ base }, request) => base.overridePutaway(request),
   look: async server => {
     const now = (await readLine(server, id))?.toLoc;

@@ -21,7 +21,7 @@ export const endOfScreen = (route: FlowRoute | undefined): Observable<'left' | '
       ).pipe(take(1))
     : EMPTY;
 
-const kindOf = ({ unit, item, from, to, isPlan }: Goods) => [unit, item, from, to, isPlan];
+const kindOf = ({ unit, item, from, to, deed }: Goods) => [unit, item, from, to, deed];
 
 /** The LPNs of a whole truck would push the rest of the message off the screen. */
 const inShort = (lpns: string[]) => (lpns.length > 3 ? `${lpns[0]} … ${lpns.at(-1)}` : lpns.join(', '));
