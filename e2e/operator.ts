@@ -19,7 +19,6 @@ export class Operator {
 
   /** Starts a function from the menu, which is open. */
   async open(name: string, groupName = 'Inbound'): Promise<void> {
-    // A plain browser first tells twice what it cannot do.
     await expect(this.page.locator('menu-level button').first()).toBeFocused();
     await this.isFree();
     const group = this.page.getByRole('button', { name: groupName });

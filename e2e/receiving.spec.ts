@@ -141,7 +141,9 @@ test('a refused pallet and a printer that fails can both be read', async ({ page
   demo.fail(CONFIRM, { refuse: 'The dock is closed' });
   await chen.press('Enter');
 
-  await expect(page.locator('app-toast span').last()).toHaveText(/The dock is closed\s+\S/);
+  await expect(page.locator('app-toast span').last()).toHaveText(
+    /The dock is closed\s+No label was printed: \S/,
+  );
 });
 
 test('an arrow leads from Submit to Reset on the sheet; sheet and calendar have names', async ({

@@ -10,7 +10,8 @@ async function open(page: Page, name: string, shell = 'phone'): Promise<Operator
   return operator;
 }
 
-const toast = (page: Page) => page.locator('app-toast');
+/** The newest, beside one that it takes the place of. */
+const toast = (page: Page) => page.locator('app-toast').last();
 
 test.describe('Bluetooth', () => {
   const devices = (page: Page, name: string) => page.getByRole('list', { name }).locator('li > :last-child');
@@ -51,7 +52,11 @@ test.describe('Bluetooth', () => {
 
   test('a plain browser says that it cannot, and shows the switch off', async ({ page }) => {
     await open(page, 'Bluetooth', 'none');
-    await expect(toast(page)).toContainText('Function not supported.');
+    await expect(toast(page)).toContainText(
+      'No label printer: Function not supported. Function not supported.',
+    );
+    await toast(page).getByRole('button').tap();
+    await expect(toast(page)).toHaveCount(0);
     await page.getByRole('switch').tap();
     await expect(toast(page)).toContainText('Function not supported.');
     await expect(page.getByRole('switch')).toContainText('Switched off');

@@ -150,13 +150,12 @@ test.describe('on a Chinese device', () => {
     await expect(page.getByRole('dialog')).toContainText('仓库');
     await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
     await operator.press('ArrowDown', 'Enter');
-    for (const _ of ['no Bluetooth', 'no label printer']) {
-      await expect(page.getByText('不支持此功能。')).toBeVisible();
-      const ok = await page.getByRole('button', { name: '确定' }).elementHandle();
-      await ok!.click();
-      await ok!.waitForElementState('hidden');
-    }
+    // He is in before the message goes, and reads there what he has to do without.
     await expect(page.getByRole('button', { name: '入库' })).toBeFocused();
+    await expect(page.locator('app-toast span')).toHaveText(
+      '蓝牙未开启：不支持此功能。\n标签打印机未启动：不支持此功能。',
+      { useInnerText: true, timeout: 1000 },
+    );
     await expect(page.locator('main-page header')).toContainText('东港冷库');
     await page.getByRole('button', { name: '退出登录' }).click();
     await operator.isAt('loginName');

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowTalk, type Answers } from '@testing/flow-talk';
 import { OrlendReceivingNextHandsetFlow } from './OrlendReceivingNextHandset/flows';
 import { VelkorNextHandsetFlow } from './VelkorNextHandset/flows';
@@ -25,7 +26,11 @@ function talkWith(scripted: Answers = {}): FlowTalk {
     ...answers,
     'Runtime.pub.art.service:setContextValues': ({ obj }: { obj: object }) =>
       void Object.assign(talk.appState.context, obj),
-    'Runtime.pub.art.service:showError': ({ error }: { error: string }) => void talk.toasts.push(error),
+    // Nobody takes the message away.
+    'Runtime.pub.art.service:showError': ({ error, interpolateParams }: Record<string, never>) => {
+      void TestBed.inject(Dialogs).showError(error, interpolateParams);
+      return new Promise(() => undefined);
+    },
     ...scripted,
   });
   TestBed.runInInjectionContext(() => [new OrlendReceivingNextHandsetFlow(), new VelkorNextHandsetFlow()]);
@@ -74,10 +79,17 @@ it('signs in, asks for the warehouse, prepares the device and opens the main pag
   expect(isSignedIn(talk)).toBe(true);
 });
 
-it('tells what did not start on the device and opens the main page all the same', async () => {
-  const talk = talkWith({ 'Runtime.pub.crossplatform.bluetooth.service:turnOn': new Error('No Bluetooth') });
+it('opens the main page at once, whatever did not start on the device, and names it', async () => {
+  const notSupported = new Error('Function not supported.');
+  const talk = talkWith({
+    'Runtime.pub.crossplatform.bluetooth.service:turnOn': notSupported,
+    'OrlendReceivingNextHandset.KVR.service:startZebraLabelPlugin': notSupported,
+  });
   await signIn(talk);
-  expect(talk.toasts).toEqual([new Error('No Bluetooth'), new Error('No Bluetooth')]);
+  expect(talk.toasts).toEqual([
+    'No Bluetooth: Function not supported.',
+    'No label printer: Function not supported.',
+  ]);
   expect(isSignedIn(talk)).toBe(true);
 });
 

@@ -12,8 +12,8 @@ export const Login = flow<LoginPayload>(() => [
   choose(p => p.currentWarehouse && [enterWarehouse, startDevices, page('Login_9_8', '')]),
 ]);
 
-/** Work can begin without them; the operator is told what did not start. */
-async function startDevices(_: LoginPayload, { bluetooth, orlend, optional }: FlowTools): Promise<void> {
-  await optional(bluetooth.turnOn({}));
-  await optional(orlend.startZebraLabelPlugin());
+/** Work begins without them, and the operator reads what did not start while he is in. */
+async function startDevices(_: LoginPayload, { bluetooth, orlend, tryTo }: FlowTools): Promise<void> {
+  await tryTo(bluetooth.turnOn({}), 'No Bluetooth: {{reason}}');
+  await tryTo(orlend.startZebraLabelPlugin(), 'No label printer: {{reason}}');
 }

@@ -3,8 +3,8 @@ import type { BluetoothSettingsPageBody } from '../warehouse/contracts/settings'
 import { flow } from '../warehouse/steps/project-flow';
 
 export const BluetoothSettings = flow<BluetoothSettingsPageBody>(() => [
-  async (p, { bluetooth, optional }) => {
-    const status = await optional(bluetooth.queryStatus({}));
+  async (p, { bluetooth, tryTo }) => {
+    const status = await tryTo(bluetooth.queryStatus({}));
     p.bluetoothEnabled = status?.enabled;
     p.deviceList = status?.deviceList;
   },

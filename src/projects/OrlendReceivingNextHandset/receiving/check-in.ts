@@ -75,7 +75,7 @@ export const reprintLabels: ReceivingWork = async (p, { orlend }) => {
 };
 
 const printLabels: ReceivingWork = ({ labelContentArray }, { orlend, tryTo }) =>
-  tryTo(orlend.printZebraLabel({ labelContentArray }));
+  tryTo(orlend.printZebraLabel({ labelContentArray }), 'No label was printed: {{reason}}');
 
 const readLine = async (p: ReceivingPayload, tools: FlowTools) =>
   takeLine(p, tools, await tools.orlend.getReceiptDetailById({ id: p.receiptDetail.id }));

@@ -313,7 +313,10 @@ it('tells that the labels did not print, and lets nobody receive the goods again
     'OrlendReceivingNextHandset.KVR.service:printZebraLabel': new Error('Out of paper'),
   });
   await talk.answer(containersOf(120));
-  expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: 120 Each/), 'Out of paper']);
+  expect(talk.toasts).toEqual([
+    expect.stringMatching(/^Booked: 120 Each/),
+    'No label was printed: Out of paper',
+  ]);
   expect(shown(talk)).toEqual([180, 1]);
 });
 

@@ -2,6 +2,7 @@ import type { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
 import type { OpenValue } from '@core/records/open';
 import type { AppState } from '@core/state/app-state';
+import type { TranslateService } from '@ngx-translate/core';
 import type { Bookings } from '../booking/bookings';
 import { oncePer } from './dropped-pass';
 import { flowTools } from './flow-tools';
@@ -18,12 +19,10 @@ function toolsFor(
     },
   } as unknown as FlowService;
   const message = new FlowMessage();
-  const tools = flowTools(
-    { flowService, appState: {} as AppState, bookings: {} as Bookings },
-    message,
-    () => run.live,
-  );
-  return { run, message, tools };
+  const translateService = { instant: (text: string) => `«${text}»` } as TranslateService;
+  const bookings = { unseen: { tell: () => undefined } } as Bookings;
+  const ground = { flowService, translateService, appState: {} as AppState, bookings };
+  return { run, tools: flowTools(ground, message, () => run.live) };
 }
 
 it.each(['answers', 'fails'])(
@@ -42,16 +41,17 @@ it.each(['answers', 'fails'])(
   },
 );
 
-it('shows a recorded failure again with every later step that the flow can do without', async () => {
+it("goes on without what has failed, and gives the reason in the operator's language", async () => {
   const shown: unknown[] = [];
-  const { tools } = toolsFor(async (nodePath, _message, body) => {
-    if (nodePath.endsWith(':showError')) return void shown.push(body.error);
-    if (nodePath.endsWith(':turnOn')) throw 'No Bluetooth';
-    return { enabled: false };
+  const { tools } = toolsFor((nodePath, _message, body) => {
+    if (!nodePath.endsWith(':showError')) return Promise.reject('Switched off');
+    shown.push(body);
+    return new Promise(() => undefined);
   });
-  expect(await tools.optional(tools.bluetooth.turnOn({}))).toBeUndefined();
-  expect(await tools.optional(tools.bluetooth.queryStatus({}))).toEqual({ enabled: false });
-  expect(shown).toEqual(['No Bluetooth', 'No Bluetooth']);
+  expect(await tools.tryTo(tools.bluetooth.turnOn({}), 'No Bluetooth: {{reason}}')).toBeUndefined();
+  expect(shown).toEqual([
+    { error: 'No Bluetooth: {{reason}}', interpolateParams: { reason: '«Switched off»' } },
+  ]);
 });
 
 it('lets the first of two hasty confirmations through and drops the pass of the second', () => {

@@ -1,6 +1,8 @@
 import type { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
+import { errorText } from '@core/records/reply';
 import type { AppState, LoginUser } from '@core/state/app-state';
+import type { TranslateService } from '@ngx-translate/core';
 import type { Booking, Outcome } from '../booking/booking';
 import type { Booker, Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
@@ -17,19 +19,24 @@ export type FlowTools = Services & {
   /** Ends the pass and shows the operator why. */
   stop(text: string): Promise<never>;
   /**
-   * Waits for a call without which the flow can go on. Its failure is recorded on the message, and whatever
-   * is recorded there is shown.
+   * Shows the failure of a call, after what is booked by then, and goes on. Where the `{{reason}}` alone would leave
+   * the operator guessing, the text around it says what he has to do without.
    */
-  optional<R>(call: Promise<R>): Promise<R | undefined>;
-  /** Shows the failure of a call, after what is booked by then, and goes on. */
-  tryTo<R>(call: Promise<R>): Promise<R | undefined>;
+  tryTo<R>(call: Promise<R>, text?: string): Promise<R | undefined>;
 };
 
 /** Where a run that was left behind waits, so that nothing which follows in it happens any more. */
 const forever = () => new Promise<never>(() => undefined);
 
+interface Ground {
+  flowService: FlowService;
+  translateService: TranslateService;
+  appState: AppState;
+  bookings: Bookings;
+}
+
 export function flowTools(
-  { flowService, appState, bookings }: { flowService: FlowService; appState: AppState; bookings: Bookings },
+  { flowService, translateService, appState, bookings }: Ground,
   message: FlowMessage,
   isLive: () => boolean,
 ): FlowTools {
@@ -64,16 +71,12 @@ export function flowTools(
     book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
     afresh: (read, about) => bookings.afresh(read, about, booker()),
     stop: text => art.throwError({ error: text }),
-    optional: async call => {
-      const result = await call.catch(failure => void message.setError(failure));
-      if (message.error) await art.showError({ error: message.error });
-      return result ?? undefined;
-    },
-    tryTo: call =>
+    tryTo: (call, text = '{{reason}}') =>
       call.catch(failure => {
         if (failure === PASS_DROPPED) throw failure;
         bookings.unseen.tell();
-        return void art.showError({ error: failure });
+        const reason = translateService.instant(errorText(failure));
+        return void art.showError({ error: text, interpolateParams: { reason } });
       }),
   };
 }

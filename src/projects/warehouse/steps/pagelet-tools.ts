@@ -3,6 +3,7 @@ import { FlowService } from '@core/flow/flow-service';
 import type { FlowMessage } from '@core/records/flow-message';
 import { PageService } from '@core/pages/page-service';
 import { AppState } from '@core/state/app-state';
+import { TranslateService } from '@ngx-translate/core';
 import { Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
 import { flowTools, type FlowTools } from './flow-tools';
@@ -15,7 +16,12 @@ export function injectWork(): <R>(
   message: FlowMessage,
   work: (tools: FlowTools) => Promise<R>,
 ) => Promise<R | undefined> {
-  const ground = { flowService: inject(FlowService), appState: inject(AppState), bookings: inject(Bookings) };
+  const ground = {
+    flowService: inject(FlowService),
+    translateService: inject(TranslateService),
+    appState: inject(AppState),
+    bookings: inject(Bookings),
+  };
   const { unseen } = ground.bookings;
   const pageService = inject(PageService);
   const owner = inject(DestroyRef);
