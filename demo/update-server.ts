@@ -1,16 +1,22 @@
 import { readFileSync } from 'node:fs';
+import { deployment } from '@core/state/deployment';
 import { json, notFound, type DemoRequest, type Reply } from './http';
 import { customers } from './warehouse/people';
 
 const { version } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'));
 
-/**
- * Plays the update server, which tells a terminal where its warehouse servers are (`…/app/settings/….settings.json`)
- * and which build is the newest (`…/app/build/<platform>/….pkg.json`).
- */
+const { metaCloudUrl, buildCloudUrl, platform } = deployment;
+const build = 'OrlendReceivingNextHandset-harbek-release';
+/** Tells a terminal of this version where its warehouse servers are. */
+const settingsFile = `${metaCloudUrl}/${build}-${version.replaceAll('.', '_')}.settings.json`;
+/** Tells every version which build is the newest. */
+const releaseFile = `${buildCloudUrl}/${platform}/${build}.pkg.json`;
+
+/** Plays the update server, which holds two files. Builds for development ask for a "debug" in place of the release. */
 export function answerUpdateRequest({ path, headers }: DemoRequest, newest: string = version): Reply {
-  if (path.endsWith('.pkg.json')) return json({ version: newest });
-  if (!path.endsWith('.settings.json')) return notFound();
+  const file = path.replace('-debug', '-release');
+  if (file === releaseFile) return json({ version: newest });
+  if (file !== settingsFile) return notFound();
   const { hostname, port } = new URL(`http://${headers.host}`);
   return json({
     content: customers.map(({ id, name }) => ({

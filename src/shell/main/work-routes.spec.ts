@@ -1,25 +1,22 @@
+import { uniq } from 'es-toolkit';
+import { readFileSync, readdirSync } from 'node:fs';
 import { workRoutes } from './work-routes';
 
-const pages = {
-  VelkorNextHandset: `
-    LPN ReceivingParentLPN DirectPutawayRecommend ReceivingPreference ReceiptId ItemQuantity ItemAttribute
-    ItemSerialNumber OutboundItemSerialNumber ItemUnitOfMeasure ItemList ReceivingItemList ReceivingCart
-    PickingPreference PickingTaskList PickingTaskDetailList ReplenishmentTaskDetailList PickingCartQuickFind
-    PickingCartTaskList PickingVerification PickByCart PutawayPreference PutawayQuickFind PutawayTaskDetailList
-    PutawayVerification TaskDetailVerification PutawayCartQuickFind PutawayItemCode PutawayCartTaskList
-    PutawayByCart ReplenishmentPreference ReplenishmentTaskList ReplenishmentPutawayTaskList LocationInventory
-    LocationInventoryOverview InventoryTransfer TaskCode BluetoothSettings`,
-  OrlendReceivingNextHandset: `
-    OrlendReceiptDetailOperation OrlendReceiptContainerPrintList OrlendReceiptContainerList OrlendCompanySelection
-    OrlendTaskListingPrefSelection OrlendShipmentList OrlendPickingTaskList OrlendPickingVerification
-    OrlendPickingGroupVerification OrlendTransitiveLocationPutaway OrlendTransitiveLocationGroupPutaway
-    OrlendGroupedShipmentList OrlendGroupedPickingShipmentList OrlendLoadList OrlendGroupedPickingTaskList`,
-};
+/** The pages that the sources in a folder name in these words. */
+const pagesIn = (folder: string, words: RegExp) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter(file => /(?<!\.spec)\.ts$/.test(file))
+    .flatMap(file => [...readFileSync(`${folder}/${file}`, 'utf8').matchAll(words)])
+    .map(([, project, name]) => `${project}/KVR/page/${name}`);
 
-it.each(Object.entries(pages))('has one route for each page of %s', (project, names) => {
-  const wanted = names.match(/\w+/g)!.map(name => `${project}/KVR/page/${name}Page`);
+it('has one route for each page that is declared, or named to flows', () => {
+  const wanted = [
+    ...pagesIn('src/pages', /^@FlowPage\('(\w+)', '(\w+)'\)/gm),
+    // The flows that link carts end in a message.
+    ...pagesIn('src/projects/warehouse/contracts', /'(\w+)\.KVR\.page:(?!\w+LinkCart)(\w+)'/g),
+  ];
   const paths = workRoutes
     .flatMap(({ path, children = [] }) => children.map(page => `${path}/${page.path}`))
-    .filter(path => path.startsWith(`${project}/`));
-  expect(paths.sort()).toEqual(wanted.sort());
+    .filter(path => !path.startsWith('Runtime/'));
+  expect(paths.sort()).toEqual(uniq(wanted).sort());
 });

@@ -3,6 +3,7 @@ import { initStaticLocator } from '@core/pages/init-static-locator';
 import { AppConfig } from '@core/state/app-config';
 import { deployment } from '@core/state/deployment';
 import { doPreparation } from '@pagelets/work-chart/chart-preparation';
+import { version } from '../../../package.json';
 
 /** The start-up values of this build. */
 export function initAppConfig(): void {
@@ -11,7 +12,7 @@ export function initAppConfig(): void {
     appName: deployment.appName,
     appChannelId: 'harbek',
     applicationId: 'OrlendReceivingNextHandset',
-    applicationVersion: '1.2.6',
+    applicationVersion: version,
     appOptions: { autoLogin: false },
   });
   document.title = deployment.appName;
