@@ -3,7 +3,6 @@ import type {
   PutawayVerificationPageBody as Body,
   PickingVerificationPageResult as Result,
 } from '@projects/warehouse/contracts/task-work';
-import { isBookable } from '@projects/warehouse/records/quantities';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
@@ -24,11 +23,10 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
       afterReset: form.expectedWhere(flag => flag === 0),
       verify: async (values, tools) => {
         await settleLocation(tools, line);
-        const failed = firstMismatch(['itemCode', 'toLoc', 'fromLPN', 'quantity'], values, line, counted);
+        // The location comes last: the operator can only excuse that.
+        const failed = firstMismatch(['itemCode', 'fromLPN', 'quantity', 'toLoc'], values, line, counted);
         if (failed !== 'toLoc') return failed;
         const eaches = counted.inEaches(values.quantity);
-        if (!isBookable(eaches, counted.open)) return 'quantity';
-        // An override that is accepted stands for the checks behind it as well.
         return (await overrideLocation(tools, line, values.toLoc ?? '', eaches)) ? undefined : failed;
       },
       carryOut: ({ quantity }) => ({ quantity: counted.inEaches(quantity) }),

@@ -96,15 +96,20 @@ describe('the putaway of a task line', () => {
     expect([page.results, page.toast]).toEqual([[{ quantity: 10 }], failedOn('Quantity')]);
   });
 
-  it('sends the line to another location after "Yes", and then checks neither LPN nor quantity', async () => {
+  it('asks whether another location is meant when all else is right, and sends the line there after "Yes"', async () => {
     const { line, page, server } = await open({ verifyLocation: 1, verifyQuantity: 1, verifyLpn: 1 });
     for (const code of ['b-02', '1', 'L9']) await page.scan(code);
+    expect([page.toast, page.dialog]).toEqual([failedOn('LPN'), '']);
+    await page.scan('L1');
+    expect([page.toast, page.dialog]).toEqual([failedOn('Quantity'), '']);
+    await page.scan('2');
+    await page.press('Enter');
     await page.tap('Yes');
-    expect(server.got(OVERRIDE)).toEqual([{ taskDetailId: 7, locationCode: 'b-02', qty: 10 }]);
+    expect(server.got(OVERRIDE)).toEqual([{ taskDetailId: 7, locationCode: 'b-02', qty: 20 }]);
     expect([line.toLoc, page.facts['To location'], page.results]).toEqual([
       'b-02',
       'b-02',
-      [{ quantity: 10 }],
+      [{ quantity: 20 }],
     ]);
   });
 
