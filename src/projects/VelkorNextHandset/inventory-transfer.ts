@@ -5,7 +5,6 @@ import type { InventoryTransferPageResult } from '../warehouse/contracts/invento
 import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
 import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
-import { PASS_DROPPED } from '../warehouse/steps/dropped-pass';
 import type { FlowTools } from '../warehouse/steps/flow-tools';
 import { flow } from '../warehouse/steps/project-flow';
 
@@ -41,9 +40,8 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           () => aboutStock(row.id),
         );
         if (stock !== row && !stock.quantity) {
-          // He is being told what has become of it, and a complaint would take that off the screen.
           row.quantity = 0;
-          throw PASS_DROPPED;
+          await tools.stop('No matching record found');
         }
         await offer(p, tools, stock);
       },

@@ -252,6 +252,19 @@ describe('a request that never arrived', () => {
   });
 });
 
+it('is told of once after Back, and not again over the form of the same stock', async () => {
+  const [talk, submit] = await kinds['a transfer'].open();
+  talk.fail(kinds['a transfer'].post, { wait: pause(1000) });
+  await submit();
+  await talk.back();
+  await talk.settle(1000);
+  await talk.answer([cheeseOf(talk)]);
+  expect([talk.screen!.step, talk.toasts]).toEqual([
+    'InventoryTransfer_1_4',
+    [expect.stringMatching(/^Booked: 7.5/)],
+  ]);
+});
+
 describe('a look that the server turns down', () => {
   it('bars nothing after Back', async () => {
     const [talk] = await submitWith(kinds['a transfer'], { cut: 'before' }, { cut: 'before' });

@@ -28,6 +28,8 @@ class Posted {
   seemsNotIn = false;
   /** The form that asked for it is gone: an equal request is new work, not a second try. */
   isLeft = false;
+  /** What the operator has been told of it. */
+  told?: Finding;
 
   constructor(
     readonly subjects: readonly string[],
@@ -192,7 +194,10 @@ export class Bookings {
     }, this);
   }
 
+  /** Once: later it would read like a second booking. */
   private tell(posted: Posted): void {
+    if (posted.certain && posted.told === posted.certain) return;
+    posted.told = posted.certain;
     if (!posted.isIn) return this.news.uncertain(posted.goods, posted.certain ? 'unclear' : 'unknown');
     posted.handful.add(posted);
     posted.handful.tell();
