@@ -1,3 +1,4 @@
+import type { Fault } from '../demo/faults';
 import type { DemoServer } from '../demo/server';
 import { BY_LOAD, BY_ORDER, BY_PICK, Picker } from './picker';
 import { expect, test } from './test';
@@ -70,6 +71,7 @@ for (const [what, faults] of [
     'the first is lost in a dead spot',
     [
       [PICK, { cut: 'after' }],
+      [DETAIL, { times: 2 }],
       [DETAIL, { cut: 'before' }],
     ],
   ],
@@ -213,9 +215,9 @@ for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.
     const posted = (demo: DemoServer) => demo.requests.filter(request => request.path === path).length;
 
     /** Submits the form; the server does its work, and answers when the returned function is called. */
-    async function submitSlowly(demo: DemoServer): Promise<() => void> {
+    async function submitSlowly(demo: DemoServer, fault: Fault = {}): Promise<() => void> {
       let reply!: () => void;
-      demo.fail(path, { wait: new Promise<void>(resolve => (reply = resolve)) });
+      demo.fail(path, { ...fault, wait: new Promise<void>(resolve => (reply = resolve)) });
       await submit(chen);
       await expect.poll(() => posted(demo)).toBe(1);
       return reply;
@@ -251,9 +253,9 @@ for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.
     });
 
     test('is not posted again when the network fails behind it', async ({ page, demo }) => {
-      demo.fail(path, { cut: 'after' });
+      const reply = await submitSlowly(demo, { cut: 'after' });
       demo.fail(DETAIL, { cut: 'before' });
-      await submit(chen);
+      reply();
       await expect(page.locator('.errorToast')).toBeVisible();
       await chen.press('Enter');
       await isBookedOnce(demo);

@@ -1,8 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import type { Fault } from '../demo/faults';
 import type { DemoServer } from '../demo/server';
-import { Operator } from './operator';
+import type { Operator } from './operator';
 import { strike } from './scanner';
+import { TaskWorker } from './task-worker';
 import { expect, test } from './test';
 
 test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
@@ -12,62 +13,6 @@ const PUTAWAY = '/wms/vk/putaway/confirm';
 const READ = '/wms/vk/putaway/getTaskDetail';
 
 const booked = (demo: DemoServer) => demo.warehouse('W1').taskWork.journal;
-
-class TaskWorker extends Operator {
-  static async at(page: Page, name: string, preference: string): Promise<TaskWorker> {
-    const worker = new TaskWorker(page);
-    await worker.signIn();
-    await worker.start(name, preference);
-    return worker;
-  }
-
-  async start(name: string, preference: string): Promise<void> {
-    await this.open(name, 'Tasks');
-    await expect(this.page.locator('.mat-mdc-option-active')).toBeVisible();
-    const offered = await this.page.getByRole('option').allInnerTexts();
-    await this.press(...Array<string>(offered.indexOf(preference)).fill('ArrowDown'), 'Enter');
-  }
-
-  /** Takes a line that is booked as soon as it is chosen. */
-  async fetch(item: string): Promise<void> {
-    await expect(this.row(item)).toBeVisible();
-    await this.isInList();
-    await this.look();
-    await this.take(item);
-  }
-
-  /** On a cart page the scan finds its field, but only the button submits. */
-  async submitPosition(position: string): Promise<void> {
-    const field = this.page.locator('[name=pickingCartPos]');
-    await expect(field).toHaveValue('');
-    await this.isFree();
-    await this.page.keyboard.type(`${position}\n`, { delay: 2 });
-    await expect(field).toHaveValue(position);
-    await this.submit();
-  }
-
-  async submit(): Promise<void> {
-    await this.isFree();
-    await this.tabTo(this.page.getByRole('button', { name: 'Submit' }));
-    await this.look();
-    await this.press('Space');
-  }
-
-  async answer(option: string): Promise<void> {
-    await expect(this.page.getByRole('radio', { name: 'Continue picking' })).toBeFocused();
-    if (option !== 'Continue picking') await this.press('ArrowDown');
-    await expect(this.page.getByRole('radio', { name: option })).toBeChecked();
-    await this.press('Enter');
-  }
-
-  /** The work is done when its list is back, and no longer offers it. */
-  async isBackAt(title: string, done: string): Promise<void> {
-    await expect(this.page.getByText(title, { exact: true })).toBeVisible();
-    await expect(this.page.locator('thead :focus, tbody :focus, mat-paginator').first()).toBeVisible();
-    await this.isFree();
-    await expect(this.page.getByRole('row', { name: done })).toHaveCount(0);
-  }
-}
 
 test('a task is picked line by line, the loose rest after the cases', async ({ page, demo }) => {
   const chen = await TaskWorker.at(page, 'Task picking', 'By task');
@@ -161,6 +106,7 @@ test('Enter answers a message also after a tap on its text, or beside it', async
   await chen.scan('fromLoc', 'C-01-03');
   await chen.isAt('LPN');
   demo.fail('/wms/vk/replenishment/confirmPick', { cut: 'after' });
+  demo.fail('/api/quickFind/query', {});
   demo.fail('/api/quickFind/query', { cut: 'before' });
   await chen.scan('LPN', 'LPN-A');
   await expect(page.locator('.errorToast')).toBeVisible();
@@ -180,6 +126,7 @@ test('a pick whose reply is lost in a dead spot is not booked again by the next 
   const chen = await TaskWorker.at(page, 'Task picking', 'By task');
   await chen.take('PK1001', 'Sweet corn');
   demo.fail(PICK, { cut: 'after' });
+  demo.fail(READ, {});
   demo.fail(READ, { cut: 'before' });
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('.errorToast')).toBeVisible();
@@ -246,6 +193,7 @@ for (const { work, cart, path, cornAt, journal } of carts)
     };
     const lost: Fault = { cut: 'after' };
     demo.fail(path, lost);
+    demo.fail(READ, {});
     demo.fail(READ, lost);
     await chen.submitPosition(cornAt);
     await verify('4');

@@ -3,7 +3,7 @@ import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import pageletSettings from '../assets/files/pageletSettings.json';
 import type { PickOption } from './OrlendReceivingNextHandset/shipment-picking/pick-quantities';
-import { confirmOnCart, taskPick } from './warehouse/booking/task-lines';
+import { confirmOnCart, taskPick, taskPutaway } from './warehouse/booking/task-lines';
 
 const CHOICE = 'Runtime.pub.art.service:showSelectionConfirm';
 const COD = 'Cod fillet 5 kg';
@@ -68,6 +68,33 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
         talk,
         form: () => talk.screen!.body['cartTaskDetail'].detailList[0].fromQty,
         list: () => talk.rows[0].fromQty,
+      };
+    },
+  ],
+  'a putaway that a colleague has planned anew': [
+    ['B-04-01', 'B-04-01'],
+    async () => {
+      const talk = await chooseLine('Putaway', 'By task', 'PA4001', 'T-100');
+      talk.line('PA4001').toLoc = 'B-04-01';
+      await talk.answer({ quantity: 36 });
+      return {
+        talk,
+        form: () => talk.screen!.body['taskDetail'].toLoc,
+        list: () => talk.rows.find(({ itemCode }) => itemCode === 'T-100')?.toLoc,
+      };
+    },
+  ],
+  'one of two positions on a cart that now go to different places': [
+    ['B-04-01, B-03-01', 'B-04-01, B-03-01'],
+    async () => {
+      const talk = await chooseLine('Putaway', 'By cart', 'CART02', 'T-100');
+      talk.line('PA4101').toLoc = 'B-04-01';
+      const [line] = talk.screen!.body['cartTaskDetail'].detailList;
+      await talk.submit(tools => confirmOnCart(tools, taskPutaway(line, { qty: 4, taskDetailId: line.id })));
+      return {
+        talk,
+        form: () => talk.screen!.body['cartTaskDetail'].toLoc,
+        list: () => talk.rows[0].toLoc,
       };
     },
   ],

@@ -2,7 +2,7 @@ import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { TranslateParser, TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { readableFailures } from '@core/http/readable-failures';
@@ -15,6 +15,7 @@ import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { expiredLogin } from '@projects/warehouse/client/expired-login';
 import { roundedNumbers } from '@projects/warehouse/client/rounded-numbers';
+import { provideTranslations } from '@shell/start/translations';
 import { from, ignoreElements } from 'rxjs';
 
 /** What a service answers: a value, a function of the body, or an `Error` to fail with. */
@@ -49,10 +50,10 @@ export class FlowTalk {
     vi.useFakeTimers();
     const toast = async (error: unknown) => void this.toasts.push(errorText(error));
     const say = (text: string, values?: object) =>
-      toast(TestBed.inject(TranslateParser).interpolate(text, values));
+      toast(TestBed.inject(TranslateService).instant(text, values));
     TestBed.configureTestingModule({
       providers: [
-        provideTranslateService(),
+        provideTranslations(),
         provideHttpClient(withInterceptors([readableFailures, expiredLogin, roundedNumbers])),
         {
           provide: Dialogs,

@@ -2,6 +2,7 @@ import { HttpBackend, HttpErrorResponse, HttpResponse, type HttpRequest } from '
 import { TestBed } from '@angular/core/testing';
 import { Logger } from '@core/logger';
 import { FlowMessage } from '@core/records/flow-message';
+import { errorText } from '@core/records/reply';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import { deployment } from '@core/state/deployment';
 import '@projects/registrations';
@@ -102,8 +103,8 @@ export class WarehouseTalk extends FlowTalk {
       await work(tools);
       this.report({});
     };
-    void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), workAndHandOn).catch(() =>
-      this.toasts.push('failed'),
+    void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), workAndHandOn).catch(failure =>
+      this.toasts.push(errorText(failure)),
     );
     await this.settle();
   }

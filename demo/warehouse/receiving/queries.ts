@@ -9,10 +9,4 @@ export const receivingQueries: Queries = {
     columns: ['id'],
     limit: 1,
   },
-  'VelkorNextBase.KVR.query:ReceiptContainerStatusQuery': {
-    rows: ({ receiving }, { meets }) => receiving.containers.filter(container => meets(container)),
-    conditions: ['id', 'warehouseCode'],
-    columns: ['id', 'status'],
-    limit: 1,
-  },
 };

@@ -4,7 +4,7 @@ import { ServiceRegistry } from '@core/registry/service-registry';
 import type { DataService } from '@core/services/data-service';
 import type { QuickFindOptions } from '@pagelets/quick-find/quick-find-options';
 import type { Call } from '../warehouse/client/operation';
-import type { LocationInventory, ReceiptContainer, TaskDetail } from '../warehouse/records';
+import type { LocationInventory, TaskDetail } from '../warehouse/records';
 import type { VelkorNextBaseResource } from './resource';
 
 /** Asks for the rows whose columns equal the values given for each point cut. */
@@ -51,13 +51,6 @@ export const queryReceiptContainer = query<{ containerCode: string }, { id: numb
   'ReceiptContainerQuery',
   "SELECT rc.id FROM receipt_container rc WHERE rc.status < 900 AND _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'rc') LIMIT 1",
   ({ containerCode }, warehouseCode) => ({ containerCode, warehouseCode }),
-);
-
-/** What has become of a container, also after it has left the dock; no row once its check-in is cancelled. */
-export const queryReceiptContainerStatus = query<{ id: number }, Pick<ReceiptContainer, 'id' | 'status'>>(
-  'ReceiptContainerStatusQuery',
-  "SELECT rc.id, rc.status FROM receipt_container rc WHERE _VYX_CONDITION_POINT_CUT('ReadonlyPointCut', 'rc') LIMIT 1",
-  ({ id }, warehouseCode) => ({ id, warehouseCode }),
 );
 
 /** The task that brings a received container to its place, if it has one. */

@@ -89,24 +89,24 @@ async function loseReply(quantity: number): Promise<WarehouseTalk> {
 
 const BUTTER = 'Each, Butter 250 g, LPN1001, → B-02-02';
 
-it.each<[lost: number, then: number, place: string, told: string]>([
-  [12, 12, 'B-02-02', `Booked: 12 ${BUTTER}`],
-  [48, 48, 'B-02-02', `Booked: 48 ${BUTTER}`],
-  [48, 48, 'C-01-01', `Already booked: 48 ${BUTTER}. Nothing more was booked.`],
-  [12, 48, 'B-02-02', `Already booked: 12 ${BUTTER}. Nothing more was booked.`],
-])(
-  'after a lost reply for %s, books no %s to %s and tells what is booked',
-  async (lost, then, place, told) => {
-    const talk = await loseReply(lost);
-    await confirm(talk, then, 'EA', place);
-    expect(talk.takeRequests().join()).not.toContain('quickPutaway');
-    expect([left(talk), talk.screen?.step, talk.toasts.at(-1)]).toEqual([
-      48 - lost,
-      'DirectPutaway_1_1',
-      told,
-    ]);
-  },
-);
+/** A colleague may have put as much elsewhere, and no record would tell. */
+const UNCLEAR = 'Check whether this is booked:';
+
+it.each<[lost: number, then: number, place: string]>([
+  [12, 12, 'B-02-02'],
+  [48, 48, 'B-02-02'],
+  [48, 48, 'C-01-01'],
+  [12, 48, 'B-02-02'],
+])('after a lost reply for %s, books no %s to %s and asks to check', async (lost, then, place) => {
+  const talk = await loseReply(lost);
+  await confirm(talk, then, 'EA', place);
+  expect(talk.takeRequests().join()).not.toContain('quickPutaway');
+  expect([left(talk), talk.screen?.step, talk.toasts.at(-1)]).toEqual([
+    48 - lost,
+    'DirectPutaway_1_1',
+    `${UNCLEAR} ${lost} ${BUTTER}`,
+  ]);
+});
 
 it('posts nothing while the server cannot be asked what has become of the last try', async () => {
   const talk = await loseReply(12);
@@ -119,7 +119,7 @@ it('offers what is left after Back, and books from that', async () => {
   const talk = await loseReply(12);
   await talk.back();
   await talk.answer({ LPN: 'LPN1001' });
-  expect([talk.screen?.body['quantity'], talk.toasts.at(-1)]).toEqual([3, `Booked: 12 ${BUTTER}`]);
+  expect([talk.screen?.body['quantity'], talk.toasts.at(-1)]).toEqual([3, `${UNCLEAR} 12 ${BUTTER}`]);
   await confirm(talk, 12);
   expect(left(talk)).toBe(24);
 });
@@ -131,7 +131,7 @@ it('does not take a container that was cancelled meanwhile for put away', async 
   talk.warehouse.receiving.cancelCheckIn(talk.warehouse.putaway.lookUp('LPN1001').container!.id);
   await talk.settle(1500);
   await confirm(talk, 48);
-  expect(talk.toasts.at(-1)).toContain('Check whether this is booked');
+  expect(talk.toasts.at(-1)).toContain(UNCLEAR);
 });
 
 it.each<[Fault, string]>([

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { transitPut } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { memoize } from 'es-toolkit';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
@@ -17,8 +18,11 @@ type Body =
   template: SCAN_SCREEN,
 })
 export class OrlendTransitiveLocationGroupPutawayComponent extends ScanPagelet<Body, TransitValues, object> {
+  /** The tries go on when the form is shown anew. */
+  private readonly triesFor = memoize(transitPut);
+
   protected formFor({ groupedTaskDetail: group }: Body): ScanForm<TransitValues, object> {
-    const putOn = transitPut(group.detailList);
+    const putOn = this.triesFor(group.detailList);
     return {
       facts: [
         ...factsOf(group, 'trailerPlate', 'dock'),

@@ -102,6 +102,7 @@ describe('the pick of one detail', () => {
     server.answer(CONFIRM, new Error('No network'));
     server.answer(
       'getPickingTaskDetailById',
+      aDetail(),
       new Unanswered('No network'),
       aDetail({ fromQty: 0, status: 900 }),
     );

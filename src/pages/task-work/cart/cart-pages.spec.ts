@@ -46,7 +46,7 @@ it('puts away in the same way', async () => {
   const { page, submit, server } = await open([{}], PutawayByCartPage, 'CART-1');
   expect(page.facts).toEqual({ 'Cart code': 'CART-1', 'To location': 'B-02' });
   await submit('P1');
-  expect(server.calls).toEqual([['confirmPutawayTaskDetail', { qty: 10, taskDetailId: 1 }]]);
+  expect(server.got('confirmPutawayTaskDetail')).toEqual([{ qty: 10, taskDetailId: 1 }]);
 });
 
 it.each([

@@ -1,8 +1,9 @@
 import { choose } from '@core/flow/steps';
 import { difference } from 'es-toolkit';
-import { pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
+import { movedAmong, pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { leftToPick } from '../../warehouse/records/picking-details';
+import { leftToPick, locationToPickFrom } from '../../warehouse/records/picking-details';
+import type { PickingTaskDetail } from '../../warehouse/records';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -74,13 +75,19 @@ export async function countAgain({ currentGroupedTaskDetail: group }: PickingPay
   await orlend.convertGroupedPickingTaskDetailQty({ groupedTaskDetailList: [group] });
 }
 
+/** The form names one place for all of them. */
+const movedFromGroup = ({ currentGroupedTaskDetail: group }: PickingPayload, open: PickingTaskDetail[]) =>
+  movedAmong(open, () => [locationToPickFrom(group)]);
+
 async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promise<void> {
   const { detailList } = p.currentGroupedTaskDetail;
-  const { reply: taskDetailMap } = await pickPartOf(tools, detailList.filter(isOpen), {
+  const open = detailList.filter(isOpen);
+  const pick = {
     qty,
     pickedTaskListingPref: p.pickedTaskListingPref,
     serialNums: serialEntries(p.serialNums),
-  });
+  };
+  const { reply: taskDetailMap } = await pickPartOf(tools, open, pick, movedFromGroup(p, open));
   p.isGroupBooked = true;
   await tools.orlend.updateTaskDetailByMap({ taskDetailMap, detailList });
   await countAgain(p, tools);
@@ -93,17 +100,19 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== leftToPick(open)) return stop('Invalid serial number');
 
+  const findMoved = movedFromGroup(p, open);
   for (const detail of open) {
     if (detail.assignedUser !== user.loginName) {
       await orlend.acquireTask({ taskDetailId: detail.id, userCode: user.loginName });
       detail.assignedUser = user.loginName;
     }
     const serialNums = unbooked.splice(0, detail.fromQty);
-    const { isAsAsked } = await pickDetail(tools, detail, {
+    const pick = {
       qty: detail.fromQty,
       pickedTaskListingPref: p.pickedTaskListingPref,
       serialNums: serialEntries(serialNums),
-    });
+    };
+    const { isAsAsked } = await pickDetail(tools, detail, pick, findMoved);
     await countAgain(p, tools);
     if (!isAsAsked) break;
     p.bookedSerialNums.push(...serialNums);

@@ -1,3 +1,4 @@
+import { pause } from '@core/events/timing';
 import { PickingTalk } from '@testing/picking-talk';
 import { memoize, pull } from 'es-toolkit';
 import type { Fault } from '../../../../demo/faults';
@@ -11,6 +12,7 @@ const DETAIL = '/wms/vk/pick/getPickingTaskDetailById';
 const DETAILS = '/wms/vk/pick/findPickingTaskOnShipment';
 const COD = 'Cod fillet 5 kg';
 const SQUID = 'Squid rings 2.5 kg';
+const NO_ANSWER = 'No answer from the server';
 
 const ASK = 'Runtime.pub.art.service:showBasicConfirm';
 const CHOICE = 'Runtime.pub.art.service:showSelectionConfirm';
@@ -26,6 +28,13 @@ function hold(talk: PickingTalk, path: string, fault: Fault = {}) {
   let release!: (value?: unknown) => void;
   talk.fail(path, { ...fault, wait: new Promise(resolve => (release = resolve)) });
   return () => (release(), talk.settle());
+}
+
+/** Loses a reply, and the look after it. So many details are read before the post. */
+function loseReply(talk: PickingTalk, path: string, fault: Fault, details = 2) {
+  talk.fail(path, fault);
+  talk.fail(DETAIL, { times: details });
+  talk.fail(DETAIL, { cut: 'before' });
 }
 
 /** A form has its own tries. */
@@ -54,10 +63,9 @@ describe('the roads of picking', () => {
     });
     await talk.answer();
     expect(talk.takeRequests()).toEqual([
-      'acquireTask',
-      'acquireTask',
-      'execute',
-      'execute',
+      ...['acquireTask', 'acquireTask'],
+      ...['getPickingTaskDetailById', 'getPickingTaskDetailById'],
+      ...['execute', 'execute'],
       'findPickingTaskOnShipment',
     ]);
     expect(talk.calls).toContainEqual([
@@ -167,8 +175,7 @@ describe('the pick of a whole group', () => {
   it('goes on after a lost reply with what is not in', async () => {
     const talk = new PickingTalk();
     await talk.begin('ByOrder', 5001, 'S1001', COD);
-    talk.fail(PICK, { cut: 'after' });
-    talk.fail(DETAIL, { cut: 'before' });
+    loseReply(talk, PICK, { cut: 'after' });
     await talk.answer();
     expect([talk.pageName, talk.leftOf('S1001')]).toEqual(['PickingGroupVerification', [0, 7, 12]]);
     await talk.answer();
@@ -214,13 +221,14 @@ describe('the pick of a whole group', () => {
   });
 
   it.each([
-    ['may be in', 1, [`Not certain whether this is booked: 24 Each, ${COD}, A-01-01`]],
-    ['was seen not to be in', 0, []],
-  ])('that %s is given up with the right word', async (_, blindLooks, told) => {
+    ['may be in', { cut: 'before' }, [`Not certain whether this is booked: 24 Each, ${COD}, A-01-01`]],
+    ['was seen not to be in', {}, []],
+  ] as const)('that %s is given up with the right word', async (_, look, told) => {
     const talk = new PickingTalk();
     await talk.begin('ByOrder', 5001, 'S1001', COD);
     talk.fail(PICK, { cut: 'before' });
-    if (blindLooks) talk.fail(DETAIL, { cut: 'before' });
+    talk.fail(DETAIL, { times: 2 });
+    talk.fail(DETAIL, look);
     await talk.answer();
     await talk.back();
     expect(talk.toasts.slice(1)).toEqual(told);
@@ -276,27 +284,31 @@ describe('a partial pick', () => {
     await talk.choose(COD);
     talk.takeRequests();
     await talk.answer();
-    expect(talk.takeRequests().slice(0, 4)).toEqual(['acquireTask', 'execute', 'acquireTask', 'execute']);
+    expect(
+      talk
+        .takeRequests()
+        .filter(name => name !== 'getPickingTaskDetailById')
+        .slice(0, 4),
+    ).toEqual(['acquireTask', 'execute', 'acquireTask', 'execute']);
   });
 
-  async function loseReply(): Promise<PickingTalk> {
+  async function inDoubt(): Promise<PickingTalk> {
     const talk = new PickingTalk(takes('3CS'));
     await talk.begin('ByOrder', 5001, 'S1002', COD);
-    talk.fail(PARTIAL, { cut: 'after' });
-    talk.fail(DETAIL, { cut: 'before' });
+    loseReply(talk, PARTIAL, { cut: 'after' });
     await talk.answer({ partialConfirmedQty: 36 });
     return talk;
   }
 
   it('that comes to light in the place of another is gone from the list, also from one that cannot be read', async () => {
-    const talk = await loseReply();
+    const talk = await inDoubt();
     talk.fail(DETAILS, { cut: 'before' });
     await talk.answer({ partialConfirmedQty: 12 });
     expect([talk.groups, talk.leftOf('S1002')]).toEqual([[`${COD}: 2PL`], [84, 156]]);
   });
 
   it('in doubt does not bar its shipment for good when the office drops one of its details', async () => {
-    const talk = await loseReply();
+    const talk = await inDoubt();
     pull(talk.warehouse.shipmentPicking.details, [talk.detailsOf('S1002')[0]]);
     await talk.back();
     await talk.choose(COD);
@@ -310,8 +322,7 @@ describe('a partial pick', () => {
   ] as const)('is booked once when its %s is lost and the server cannot be asked', async (_, cut, posts) => {
     const talk = new PickingTalk(takes('3CS'));
     await talk.begin('ByOrder', 5001, 'S1002', COD);
-    talk.fail(PARTIAL, { cut });
-    talk.fail(DETAIL, { cut: 'before' });
+    loseReply(talk, PARTIAL, { cut });
     await talk.answer({ partialConfirmedQty: 36 });
     expect(talk.pageName).toBe('PickingGroupVerification');
     talk.fail(DETAILS, { cut: 'before' });
@@ -411,17 +422,17 @@ describe('two phases', () => {
   });
 
   it.each([
-    ['a refusal starts again from the first', { refuse: 'Occupied' }, 4],
-    ['a lost reply posts nothing again', { cut: 'after' }, 2],
-    ['a lost request posts only that again', { cut: 'before' }, 3],
-  ] as const)('the put after %s', async (_, fault, posts) => {
+    ['a refusal starts again from the first', { refuse: 'Occupied' }, 4, 'Occupied'],
+    ['a lost reply posts nothing again', { cut: 'after' }, 2, NO_ANSWER],
+    ['a lost request posts only that again', { cut: 'before' }, 3, NO_ANSWER],
+  ] as const)('the put after %s', async (_, fault, posts, reason) => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
     talk.fail(PUT, {});
-    talk.fail(PUT, fault);
-    talk.fail(DETAIL, { cut: 'before' });
+    loseReply(talk, PUT, fault);
     await putOn(talk, 'T-01');
-    expect(talk.toasts).toEqual([`Booked: 12 Each, ${SQUID}, A-02-01 → T-01`, 'failed']);
+    expect(talk.toasts).toEqual([`Booked: 12 Each, ${SQUID}, A-02-01 → T-01`, reason]);
+    talk.mendLine();
     await putOn(talk, 'T-01');
     expect(talk.detailsOf('S1004')).toMatchObject([{ fromTransitLoc: 'T-01' }, { fromTransitLoc: 'T-01' }]);
     expect(count(talk.takeRequests(), 'putTaskOnTransitLocation')).toBe(posts);
@@ -431,12 +442,23 @@ describe('two phases', () => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
     talk.fail(PUT, {});
-    talk.fail(PUT, { cut: 'after' });
-    talk.fail(DETAIL, { cut: 'before' });
+    loseReply(talk, PUT, { cut: 'after' });
     await putOn(talk, 'T-01');
     await putOn(talk, 'T-02');
     expect(talk.detailsOf('S1004')).toMatchObject([{ fromTransitLoc: 'T-01' }, { fromTransitLoc: 'T-01' }]);
     expect(talk.toasts.at(-1)).toContain('→ T-01. Nothing more was booked.');
+  });
+
+  it('goods stay where a colleague has put them while another location was refused', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    talk.fail(PUT, { refuse: 'Occupied', wait: pause(1000) });
+    await putOn(talk, 'T-03');
+    for (const detail of talk.detailsOf('S1004')) detail.fromTransitLoc = 'T-01';
+    await talk.settle(1000);
+    await putOn(talk, 'T-02');
+    expect(talk.toasts).toEqual(['Occupied', 'These goods are at T-01 now.']);
+    expect(talk.screen!.body['listData'][0]).toMatchObject({ itemName: SQUID, fromTransitLoc: 'T-01' });
   });
 
   it("a colleague's pick is not taken for the one whose request was lost", async () => {

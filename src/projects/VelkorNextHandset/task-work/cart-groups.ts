@@ -1,4 +1,4 @@
-import { pick, sumBy } from 'es-toolkit';
+import { compact, pick, sumBy, uniq } from 'es-toolkit';
 import type { CartTaskDetail, TaskDetail } from '../../warehouse/records';
 import { groupsBy } from '../../warehouse/records/ordering';
 import { roundQuantity } from '../../warehouse/records/quantities';
@@ -6,6 +6,16 @@ import { roundQuantity } from '../../warehouse/records/quantities';
 /** The eaches that are left of some lines. */
 export const openQuantity = (lines: TaskDetail[]): number =>
   roundQuantity(sumBy(lines, ({ fromQty }) => fromQty ?? 0));
+
+const places = ['fromLoc', 'fromZone', 'toLoc', 'toZone'] as const;
+
+/** Brings a group up to its lines: how much of them is left, and where. */
+export function gatherAgain(group: CartTaskDetail): void {
+  const open = group.detailList.filter(({ fromQty = 0 }) => fromQty > 0);
+  group.fromQty = openQuantity(open);
+  for (const place of places)
+    group[place] &&= uniq(compact(open.map(line => line[place]))).join(', ') || group[place];
+}
 
 /** Gathers the lines of one item at one location, which are picked with one grip. */
 export const groupPickingTaskDetail = ({ detailList }: { detailList: TaskDetail[] }): CartTaskDetail[] =>

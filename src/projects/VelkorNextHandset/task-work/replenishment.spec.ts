@@ -68,6 +68,7 @@ describe('"Switch to putaway"', () => {
   it('books once when neither the line could be read after the pick nor the reply to the putaway comes', async () => {
     const talk = await replenish('PUTAWAY');
     await talk.tap('T-100');
+    talk.fail(QUERY, {});
     talk.fail(QUERY, { cut: 'before' });
     await talk.answer({ quantity: 36 });
     talk.fail(PUTAWAY, { cut: 'after' });
@@ -99,7 +100,8 @@ describe('"Switch to putaway"', () => {
     async (_, fault, blindLooks) => {
       const talk = await replenish('PUTAWAY');
       talk.fail(PUTAWAY, fault);
-      talk.fail(QUERY, {});
+      // Before and after the pick, and before the putaway.
+      talk.fail(QUERY, { times: 3 });
       if (blindLooks) talk.fail(QUERY, { cut: 'before' });
       await talk.tap('T-200');
       await talk.tap('T-200');
@@ -122,6 +124,7 @@ describe('"Switch to putaway"', () => {
 it('takes a line for done that the server no longer has', async () => {
   const talk = await replenish('PICK');
   await talk.tap('T-100');
+  talk.fail(QUERY, {});
   talk.fail(QUERY, { answer: { body: { code: 0, data: [] } } });
   await talk.answer({ quantity: 12 });
   expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-200']);

@@ -52,8 +52,6 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
 async function bookPutaway(p: Payload, tools: FlowTools): Promise<void> {
   const { id } = p.currentTaskDetail;
   p.notPutAway[id] = p.detailQuantity;
-  // Should the reply get lost, only what the line held before can tell whether this was booked.
-  if (p.isLineStale) await readAgain(tools, putaway(p));
   await tools.book(putaway(p));
   delete p.notPutAway[id];
 }
@@ -76,9 +74,7 @@ const isInHand = (p: Payload, { id, fromQty }: TaskDetail) => !fromQty && p.notP
 
 const tryPutawayAgain = choose<Payload, FlowTools>(p => {
   const inHand = isInHand(p, p.currentTaskDetail);
-  return inHand
-    ? [p => void Object.assign(p, { confirmedQty: inHand, isLineStale: true }), ...putAwayWhatWasPicked]
-    : undefined;
+  return inHand ? [p => void (p.confirmedQty = inHand), ...putAwayWhatWasPicked] : undefined;
 });
 
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */

@@ -3,7 +3,7 @@ import { aboutLines, readAgain, readLine } from '../../warehouse/booking/task-li
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CartTaskDetail, TaskPreference } from '../../warehouse/records';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
-import { openQuantity } from './cart-groups';
+import { gatherAgain } from './cart-groups';
 
 export interface CartPayload {
   currentCartCode: string;
@@ -37,13 +37,14 @@ export function readCart(
   );
 }
 
-/** Brings the lines of the chosen group up to what the server holds. */
-export const readGroupAgain = ({ currentCartTaskDetail: { detailList } }: CartPayload, tools: FlowTools) =>
-  Promise.all(
-    detailList
-      .filter(({ fromQty = 0 }) => fromQty > 0)
-      .map(line => readAgain(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) })),
+/** Brings the chosen group and its lines up to what the server holds. */
+export async function readGroupAgain({ currentCartTaskDetail: group }: CartPayload, tools: FlowTools) {
+  const open = group.detailList.filter(({ fromQty = 0 }) => fromQty > 0);
+  await Promise.all(
+    open.map(line => readAgain(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) })),
   );
+  gatherAgain(group);
+}
 
 /** While a group holds an open line the list is shown, and then the positions of the chosen group. */
 export function workCart<P extends CartPayload>(
@@ -52,7 +53,7 @@ export function workCart<P extends CartPayload>(
 ): Step<P, FlowTools> {
   const openGroups = (p: P) => {
     const groups = p.currentCartTaskDetailList;
-    for (const group of groups) group.fromQty = openQuantity(group.detailList);
+    groups.forEach(gatherAgain);
     return groups.filter(group => group.fromQty && offers(group, p));
   };
 

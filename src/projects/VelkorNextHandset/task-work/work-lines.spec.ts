@@ -62,6 +62,7 @@ it.each<[what: string, pick: Fault | undefined, read: Fault | undefined, submits
   const talk = await pickTask();
   await talk.tap('T-200');
   if (pick) talk.fail(PICK, pick);
+  talk.fail(READ, {});
   if (read) talk.fail(READ, read);
   for (let submit = 0; submit < submits; submit++) await talk.answer({ quantity: 10 });
   expect(talk.journal).toEqual(['pick 10 T-200']);
@@ -98,9 +99,11 @@ it('confirms a line without a page only once when the server goes on showing it 
 
 it('leaves the rest of a line without a page to the operator when a colleague has taken from it meanwhile', async () => {
   const talk = await pickTask();
-  talk.line('PK1001', 2).fromQty = 5;
+  talk.fail(READ, { wait: pause(1000) });
   talk.fail(PICK, { cut: 'before' });
   await talk.tap('T-300');
+  talk.line('PK1001', 2).fromQty = 5;
+  await talk.settle(1000);
   expect(talk.toasts).toEqual([expect.stringContaining('Check whether this is booked')]);
   expect([talk.journal, left(talk)]).toEqual([[], [24, 25, 5]]);
 });

@@ -19,8 +19,6 @@ export interface LinesPayload {
   detailQuantity: number;
   /** What the last confirmation has booked as it was asked to; 0 when nothing may be built on it. */
   confirmedQty: number;
-  /** The line could not be read after its confirmation: all but its open quantity may be out of date. */
-  isLineStale: boolean;
   /** The line goes back to the list although something is left of it. */
   isLineLeft: boolean;
 }
@@ -77,9 +75,8 @@ export function workLines<P extends LinesPayload>(
     p.confirmedQty = 0;
     // Back can bring the page of a line that has been finished since.
     if (!left) return;
-    const { isAsAsked, isRead } = await confirmLine(tools, booking(p));
+    const { isAsAsked } = await confirmLine(tools, booking(p));
     if (isAsAsked) p.confirmedQty = p.detailQuantity;
-    p.isLineStale = !isRead;
     // Without a page nobody would stop the next confirmation, so it only follows one that has plainly got on.
     p.isLineLeft = !asksToVerify(line) && !(isAsAsked && leftOf(line) < left);
   };

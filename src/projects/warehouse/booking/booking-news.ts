@@ -33,6 +33,10 @@ const ofDeeds = { plan: ofPlan, cancellation: ofCancellation };
 
 const textsFor = ({ deed }: Goods) => (deed ? ofDeeds[deed] : ofStock);
 
+/** What is in the hand has another goal; what is to be fetched lies elsewhere. */
+const movedText = ({ from }: Goods) =>
+  from ? 'These goods are at {{place}} now.' : 'These goods go to {{place}} now.';
+
 /** Tells the operator what has become of a booking, where the screen alone would leave him guessing. */
 @Injectable({ providedIn: 'root' })
 export class BookingNews {
@@ -59,6 +63,11 @@ export class BookingNews {
   /** The goods in his hand are not where he thinks they are booked: he has to take note before he goes on. */
   async stopsAt(goods: Goods, how: 'alreadyBooked' | 'unclear'): Promise<void> {
     await this.dialogs.showAlert('Booking', textsFor(goods)[how], this.inWords(goods));
+  }
+
+  /** Why goods are not booked that the operator would have booked at another place. */
+  moved(goods: Goods, place: string): string {
+    return this.translator.instant(movedText(goods), { place });
   }
 
   /** "48 Each, Butter 250 g, LPN1001, → B-02-01" */

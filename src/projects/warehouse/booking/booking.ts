@@ -1,3 +1,4 @@
+import { Refusal } from '@core/records/reply';
 import { roundQuantity } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 
@@ -30,6 +31,11 @@ export interface Booking<Request = unknown, Reply = unknown> {
   request: Request;
   /** A function where the reply tells more, such as a new LPN. */
   goods: Goods | ((reply?: Reply) => Goods);
+  /**
+   * Reads the record just before the post, and names the place where the goods are now, or shall go now, when that is
+   * another than the operator has on his screen. Then nothing is posted, and he is told.
+   */
+  findMoved?(server: Services): Promise<string | undefined>;
   post(server: Services, request: Request): Promise<Reply>;
   /** Asks the server what stands now; `loginName` is who has posted. */
   look(server: Services, request: Request, loginName: string): Promise<Finding<Reply>>;
@@ -54,6 +60,20 @@ export const recordOf = <Row extends { id: number }>(
   reply: Row | Row[] | null | undefined,
 ): Row | undefined =>
   ([reply].flat() as (Row | null)[]).find(row => String(row?.id) === String(id)) ?? undefined;
+
+/** Codes that an operator has typed may differ from the server's in their case. */
+export const isSamePlace = (one?: string, other?: string): boolean =>
+  one?.toUpperCase() === other?.toUpperCase();
+
+/** The place `now`, unless it is one that the operator `knows`. A record may name none. */
+export const placeIfMoved = (
+  now: string | undefined,
+  ...knows: (string | undefined)[]
+): string | undefined =>
+  knows.some(place => place) && !knows.some(place => isSamePlace(place, now)) ? now : undefined;
+
+/** The goods are elsewhere, or shall go elsewhere, than the operator has on his screen. */
+export class Moved extends Refusal {}
 
 type Figure = number | null | undefined;
 

@@ -25,6 +25,8 @@ interface Kind {
   looks: string[];
   /** So many of those reads come before the post. */
   readsFirst?: number;
+  /** No record tells who has done the work: after a lost reply only the operator can. */
+  staysUnclear?: true;
   open(): Promise<[WarehouseTalk, Submit]>;
 }
 
@@ -70,16 +72,19 @@ const kinds = {
   'a task pick': {
     post: PICK,
     looks: [TASK_LINE],
+    readsFirst: 1,
     open: taskLine('Picking', 'By task', 'PK1001', 'T-200', 25),
   },
   'a task putaway': {
     post: '/wms/vk/putaway/confirm',
     looks: [TASK_LINE],
+    readsFirst: 1,
     open: taskLine('Putaway', 'By task', 'PA4001', 'T-100', 36),
   },
   'a cart position': {
     post: PICK,
     looks: [TASK_LINE],
+    readsFirst: 1,
     async open() {
       const talk = await new TaskTalk().begin('Picking', 'By cart', 'CART01');
       await talk.tap('T-100');
@@ -91,11 +96,13 @@ const kinds = {
   'a replenishment pick': {
     post: '/wms/vk/replenishment/confirmPick',
     looks: [QUERY],
+    readsFirst: 1,
     open: taskLine('Replenishment', 'Pick and put away', 'RP5001', 'T-100', 48),
   },
   'a replenishment putaway': {
     post: '/wms/vk/replenishment/confirmPutaway',
     looks: [QUERY],
+    readsFirst: 1,
     open: taskLine('ReplenishmentPutaway', 'Pick and put away', 'RP5002', 'T-100', 24),
   },
   'a check-in with a label': {
@@ -127,7 +134,8 @@ const kinds = {
   },
   'a direct putaway': {
     post: '/wms/vk/putaway/quickPutaway',
-    looks: ['/wms/vk/putaway/getReceiptContainerByLpn', QUERY],
+    looks: ['/wms/vk/putaway/getReceiptContainerByLpn'],
+    staysUnclear: true,
     async open() {
       const talk = new WarehouseTalk('W1');
       await talk.start('VelkorNextHandset.KVR.flow:DirectPutaway');
@@ -150,6 +158,7 @@ const kinds = {
   'a shipment pick': {
     post: PICK,
     looks: [DETAIL],
+    readsFirst: 1,
     async open() {
       const talk = new PickingTalk();
       await talk.begin('ByOrder', 5001, 'S1001', 'Salmon side');
@@ -159,6 +168,7 @@ const kinds = {
   'a put on a transit location': {
     post: '/wms/vk/pick/putTaskOnTransitLocation',
     looks: [DETAIL],
+    readsFirst: 1,
     async open() {
       const talk = new PickingTalk();
       await talk.begin('ByPick', 'S1004', 'S1004', 'Squid rings 2.5 kg');
@@ -174,7 +184,7 @@ const posts = (talk: WarehouseTalk, { post }: Kind) =>
 /** The booking is submitted with one fault in its post, and another in every look from then on. */
 async function submitWith(kind: Kind, post: Fault, look: Fault): Promise<[WarehouseTalk, Submit]> {
   const [talk, submit] = await kind.open();
-  if (kind.readsFirst) talk.fail(QUERY, { times: kind.readsFirst });
+  if (kind.readsFirst) talk.fail(kind.looks[0], { times: kind.readsFirst });
   talk.fail(kind.post, post);
   for (const path of kind.looks) talk.fail(path, { times: 99, ...look });
   talk.takeRequests();
@@ -223,7 +233,8 @@ describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
     talk.mendLine();
     await talk.settle(1500);
     await submit();
-    expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(IS_IN)]]);
+    const told = kind.staysUnclear ? /^Check whether/ : IS_IN;
+    expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(told)]]);
   });
 });
 
@@ -233,9 +244,11 @@ describe('a request that never arrived', () => {
     ['the line has no figure', { fromQty: null }],
   ])('is not taken for booked because %s', async (_, change) => {
     const [talk, submit] = await kinds['a task pick'].open();
-    Object.assign((talk as TaskTalk).line('PK1001', 1), change);
+    talk.fail(TASK_LINE, { wait: pause(1000) });
     talk.fail(PICK, { cut: 'before' });
     await submit();
+    Object.assign((talk as TaskTalk).line('PK1001', 1), change);
+    await talk.settle(1000);
     expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether/)]);
   });
 
@@ -249,6 +262,47 @@ describe('a request that never arrived', () => {
     talk.fail(CHECK_IN, { cut: 'before' });
     await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
     expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether.*MINE-1/)]);
+  });
+});
+
+describe('goods that are elsewhere by now', () => {
+  /** A colleague changes the places of all the work in the warehouse. */
+  const move = ({ warehouse: { taskWork, shipmentPicking } }: WarehouseTalk, place: object) => {
+    for (const record of [...taskWork.lines, ...shipmentPicking.details]) Object.assign(record, place);
+  };
+
+  const places: [kind: keyof typeof kinds, place: object, told: string][] = [
+    ['a task pick', { fromLoc: 'T-02' }, 'These goods are at T-02 now.'],
+    ['a task putaway', { toLoc: 'T-02' }, 'These goods go to T-02 now.'],
+    ['a cart position', { fromLoc: 'T-02' }, 'These goods are at T-02 now.'],
+    ['a replenishment pick', { fromLoc: 'T-02' }, 'These goods are at T-02 now.'],
+    ['a replenishment putaway', { toLoc: 'T-02' }, 'These goods go to T-02 now.'],
+    ['a shipment pick', { fromLoc: 'T-02' }, 'These goods are at T-02 now.'],
+    ['a put on a transit location', { fromTransitLoc: 'T-02' }, 'These goods are at T-02 now.'],
+  ];
+
+  it.each(places)('are not booked as %s, and the operator is told where', async (name, place, told) => {
+    const [talk, submit] = await kinds[name].open();
+    move(talk, place);
+    await submit();
+    expect([posts(talk, kinds[name]), talk.toasts]).toEqual([0, [told]]);
+  });
+
+  it.each(places)('are not taken for booked as %s whose request was lost', async (name, place) => {
+    const [talk, submit] = await kinds[name].open();
+    talk.fail(kinds[name].post, { wait: pause(1000), answer: { status: 504 } });
+    await submit();
+    move(talk, { fromQty: 0, toQty: 0, ...place });
+    await talk.settle(1000);
+    expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether this is booked/)]);
+  });
+
+  it('stay unbooked when nobody can say where they are', async () => {
+    const [talk, submit] = await kinds['a task putaway'].open();
+    talk.fail(TASK_LINE, { cut: 'before' });
+    await submit();
+    await talk.back();
+    expect([posts(talk, kinds['a task putaway']), talk.toasts]).toEqual([0, ['No answer from the server']]);
   });
 });
 
@@ -348,6 +402,7 @@ describe('what is named', () => {
       const [talk, submit] = await taskLine('Replenishment', 'Relay', 'RP6001', 'T-100', 36)();
       await submit();
       talk.fail(kinds['a replenishment pick'].post, { cut: 'after' });
+      talk.fail(QUERY, {});
       talk.fail(QUERY, { cut: 'before' });
       await talk.answer({ LPN: 'LPN-A' });
       (talk as TaskTalk).line('RP6001').currentLPN = currentLPN;

@@ -6,7 +6,7 @@ import { isEqual } from 'es-toolkit';
 import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
 import type { Services } from '../steps/service-clients';
-import type { Booking, Finding, Goods, Outcome } from './booking';
+import { Moved, type Booking, type Finding, type Goods, type Outcome } from './booking';
 import { BookingNews } from './booking-news';
 import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
 
@@ -22,8 +22,11 @@ export interface Booker {
 class Posted {
   /** Settles, without failing, when the request has ended. */
   ended?: Promise<unknown>;
-  /** Absent while nobody knows. "Not in" is only kept for a refusal: a server may book after it was asked. */
-  certain?: Finding;
+  /**
+   * Absent while nobody knows. "Not in" holds until it is on its way, and after a refusal. A look does not settle it:
+   * a server may book after it was asked.
+   */
+  certain?: Finding = 'not in';
   /** The last look has not found it, so the failure that was shown is all there is to tell. */
   seemsNotIn = false;
   /** The form that asked for it is gone: an equal request is new work, not a second try. */
@@ -124,13 +127,15 @@ export class Bookings {
     const request = structuredClone(booking.request);
     const posted = new Posted(subjects, { ...booking, request } as Booking, this.unseen.handful, booker);
     this.open.add(posted);
-    const sending = booking.post(booker.server, request).then(
-      reply => void (posted.certain = { reply }),
-      (failure: unknown) => {
-        if (failure instanceof Refusal) posted.certain = 'not in';
-        return { failure };
-      },
-    );
+    const send = async () => {
+      await this.checkPlace(posted, booker);
+      posted.certain = undefined;
+      posted.certain = { reply: await booking.post(booker.server, request) };
+    };
+    const sending = send().catch((failure: unknown) => {
+      if (failure instanceof Refusal) posted.certain = 'not in';
+      return { failure };
+    });
     posted.ended = sending.then(() => (posted.isLeft = !booker.isLive()));
 
     const failed = await this.dialogs.showLoading(async () => {
@@ -192,6 +197,12 @@ export class Bookings {
       const findings = await Promise.all(earlier.map(posted => posted.look()));
       return earlier.filter((_, index) => findings[index] !== 'not in');
     }, this);
+  }
+
+  /** A place that cannot be read, because the server has no such answer, holds nothing up. */
+  private async checkPlace({ booking, goods }: Posted, { server }: Booker): Promise<void> {
+    const place = await booking.findMoved?.(server).catch(failure => ifTurnedDown(failure, undefined));
+    if (place) throw new Moved(this.news.moved(goods, place));
   }
 
   /** Once: later it would read like a second booking. */

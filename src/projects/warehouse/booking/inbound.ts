@@ -111,10 +111,8 @@ export function containerPutaway(
     post: ({ base }) => (qty < held ? base.quickPutawayShort(request) : base.confirmDirectPutaway(request)),
     async look({ base }) {
       const container = recordOf(id, (await base.getReceiptContainerByLpn({ lpn }))?.container);
-      if (container && !isDone(container.status)) return byQuantityLeft(held, qty, container.quantity);
-      // It has left the dock: for its place, or because its check-in was cancelled.
-      const stored = recordOf(id, await base.queryReceiptContainerStatus({ id }));
-      return qty === held && isDone(stored?.status) ? 'in' : 'unclear';
+      // No record tells where the goods have gone that are missing: a colleague may have put them elsewhere.
+      return container?.quantity === held && !isDone(container.status) ? 'not in' : 'unclear';
     },
   };
 }

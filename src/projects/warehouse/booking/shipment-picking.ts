@@ -1,10 +1,21 @@
 import { Refusal } from '@core/records/reply';
-import type { PartialPickReply, PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
+import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import { isOpen } from '../records/status';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, provided, recordOf, type Finding, type Goods, type Outcome } from './booking';
+import { once } from 'es-toolkit';
+import {
+  byQuantityLeft,
+  Moved,
+  isSamePlace,
+  placeIfMoved,
+  provided,
+  recordOf,
+  type Booking,
+  type Goods,
+  type Outcome,
+} from './booking';
 
 /**
  * The bookings of shipment picking, for the flow and for the pagelets that post by themselves. Each throws when
@@ -31,72 +42,101 @@ const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => ({
   from: locationToPickFrom(detail),
 });
 
-const eachesOf = ({ booked }: Outcome) => Number(booked?.quantity ?? 0);
-
 const readDetail = async ({ orlend }: Services, taskDetailId: number) =>
   recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
 
 const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));
 
-async function lookAtPick(
-  server: Services,
-  ids: number[],
-  { before, qty, loginName }: { before: number; qty: number; loginName: string },
-): Promise<Finding<never>> {
-  const now = await Promise.all(ids.map(id => readDetail(server, id)));
-  if (!now.every(isCounted)) return 'unclear';
-  const isOwn = now.some(detail => !holder(detail, loginName));
-  return provided(isOwn, byQuantityLeft(before, qty, leftToPick(now)));
-}
-
-export async function pickDetail(
-  { book }: FlowTools,
-  detail: PickingTaskDetail,
-  pick: PickRequest,
-): Promise<Outcome> {
-  const before = leftToPick([detail]);
-  const outcome = await book({
-    about: aboutPick(detail),
-    request: { pickMethod: 'DEFAULT', taskDetailId: detail.id, ...pick },
-    goods: goodsOf(detail, pick.qty),
-    post: ({ base }, request) => base.confirmPickingTaskDetail(request),
-    look: (server, { taskDetailId, qty }, loginName) =>
-      lookAtPick(server, [taskDetailId], { before, qty, loginName }),
+/**
+ * Finds a place where one of the details lies now that is none of those which the operator `knows`. It is asked once
+ * for all that one press books: he is told before the first of them.
+ */
+export const movedAmong = (
+  details: PickingTaskDetail[],
+  knows: (detail: PickingTaskDetail) => (string | undefined)[],
+): ((server: Services) => Promise<string | undefined>) =>
+  once(async server => {
+    const now = await Promise.all(details.map(({ id }) => readDetail(server, id)));
+    const moved = details.map((detail, index) =>
+      placeIfMoved(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
+    );
+    return moved.find(place => place);
   });
-  markPicked([detail], eachesOf(outcome));
-  return outcome;
-}
 
-/** The server spends the quantity over the open `details`, in their order. */
-export async function pickPartOf(
+/** Books a pick of one detail, or of several. One of several picks comes with the `findMoved` that they share. */
+async function bookPick<Request extends PickRequest, Reply>(
   { book }: FlowTools,
   details: PickingTaskDetail[],
-  pick: PickRequest,
-): Promise<Outcome<PartialPickReply>> {
+  request: Request,
+  post: Booking<Request, Reply>['post'],
+  findMoved?: Booking['findMoved'],
+): Promise<Outcome<Reply>> {
+  const goods = goodsOf(details[0], request.qty);
+  const ids = details.map(({ id }) => id);
   const before = leftToPick(details);
-  const outcome = await book({
+  const outcome = await book<Request, Reply>({
     about: details.map(aboutPick),
-    request: { pickMethod: 'DEFAULT', taskDetailIds: details.map(({ id }) => id), ...pick },
-    goods: goodsOf(details[0], pick.qty),
-    post: ({ base }, request) => base.confirmPartialPickingTaskDetail(request),
-    look: (server, { taskDetailIds, qty }, loginName) =>
+    request,
+    goods,
+    findMoved: findMoved ?? movedAmong(details, () => [goods.from]),
+    post,
+    async look(server, { qty }, loginName) {
+      const now = await Promise.all(ids.map(id => readDetail(server, id)));
+      if (!now.every(isCounted)) return 'unclear';
+      const isOwn =
+        now.some(detail => !holder(detail, loginName)) &&
+        !now.some(detail => placeIfMoved(locationToPickFrom(detail), goods.from));
       // A server that takes more than is open cannot have lowered the details by more than that.
-      lookAtPick(server, taskDetailIds, { before, qty: Math.min(qty, before), loginName }),
+      return provided(isOwn, byQuantityLeft(before, Math.min(qty, before), leftToPick(now)));
+    },
   });
-  markPicked(details, eachesOf(outcome));
+  markPicked(details, Number(outcome.booked?.quantity ?? 0));
   return outcome;
 }
+
+export const pickDetail = (
+  tools: FlowTools,
+  detail: PickingTaskDetail,
+  pick: PickRequest,
+  findMoved?: Booking['findMoved'],
+) =>
+  bookPick(
+    tools,
+    [detail],
+    { pickMethod: 'DEFAULT', taskDetailId: detail.id, ...pick },
+    ({ base }, request) => base.confirmPickingTaskDetail(request),
+    findMoved,
+  );
+
+/** The server spends the quantity over the open `details`, in their order. */
+export const pickPartOf = (
+  tools: FlowTools,
+  details: PickingTaskDetail[],
+  pick: PickRequest,
+  findMoved?: Booking['findMoved'],
+) =>
+  bookPick(
+    tools,
+    details,
+    { pickMethod: 'DEFAULT', taskDetailIds: details.map(({ id }) => id), ...pick },
+    ({ base }, request) => base.confirmPartialPickingTaskDetail(request),
+    findMoved,
+  );
 
 /**
  * The tries of one form to put its details, one after the other, on a transit location. After a lost reply the next
  * try goes on where the last one ended; after a refusal it starts from the first, since the operator may have had to
- * choose another place.
+ * choose another place. Goods that a colleague has put stay where they are: the operator is told, and goes on.
  */
 export function transitPut(details: PickingTaskDetail[]) {
-  const lieAt = new Map<PickingTaskDetail, string>();
+  /** What lies elsewhere on a transit location is there by the hand of a colleague. */
+  const putOn = new Map<PickingTaskDetail, string>();
+  let startsAnew = false;
 
-  return async ({ book, user }: FlowTools, locationCode: string): Promise<void> => {
+  return async ({ art, book, user }: FlowTools, locationCode: string): Promise<void> => {
+    const rest = details.filter(detail => startsAnew || putOn.get(detail) !== locationCode);
+    const findMoved = movedAmong(rest, detail => [detail.fromLoc, putOn.get(detail), locationCode]);
     const put = (detail: PickingTaskDetail, before = detail.fromTransitLoc || '') =>
       book({
         // None of them is moved while it is unknown where another one lies.
@@ -108,24 +148,26 @@ export function transitPut(details: PickingTaskDetail[]) {
           locationCode,
         },
         goods: { ...goodsOf(detail, detail.fromQty), to: locationCode },
+        findMoved,
         post: ({ orlend }, request) => orlend.putTaskOnTransitLocation(request),
         look: async (server, { taskDetailId }) => {
           const found = await readDetail(server, taskDetailId);
           if (!found) return 'unclear';
           const now = found.fromTransitLoc || '';
-          if (now.toUpperCase() === locationCode.toUpperCase()) return 'in';
+          if (isSamePlace(now, locationCode)) return 'in';
           return now === before ? 'not in' : 'unclear';
         },
       });
 
     try {
-      for (const detail of details.filter(detail => lieAt.get(detail) !== locationCode)) {
+      for (const detail of rest) {
         if (!(await put(detail)).isAsAsked) return;
-        lieAt.set(detail, (detail.fromTransitLoc = locationCode));
+        putOn.set(detail, (detail.fromTransitLoc = locationCode));
       }
     } catch (failure) {
-      if (failure instanceof Refusal) lieAt.clear();
-      throw failure;
+      startsAnew = failure instanceof Refusal;
+      if (!(failure instanceof Moved)) throw failure;
+      await art.showAlert({ title: 'Booking', text: failure.message });
     }
   };
 }

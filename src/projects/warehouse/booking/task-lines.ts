@@ -3,7 +3,15 @@ import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, provided, recordOf, type Booking, type Outcome } from './booking';
+import {
+  byQuantityLeft,
+  isSamePlace,
+  placeIfMoved,
+  provided,
+  recordOf,
+  type Booking,
+  type Outcome,
+} from './booking';
 
 /** The figure of a task line that says how much of the work is left. */
 export type OpenQuantity = 'fromQty' | 'toQty';
@@ -35,19 +43,31 @@ const lineBooking =
     post: (server: Services) => (request: Request) => Promise<void>,
   ) =>
   (line: TaskDetail, request: Request): LineBooking<Request> => {
-    const { id, itemName: item, fromLoc: from, toLoc: to, [open]: before } = line;
+    const [side, place] = work === 'pick' ? (['from', 'fromLoc'] as const) : (['to', 'toLoc'] as const);
+    const { id, itemName: item, [place]: seen } = line;
     const { qty, lpn } = request;
+    let before = line[open];
     return {
       line,
       open,
       read: server => read(server, id),
       about: `${work} ${id}`,
       request,
-      goods: { quantity: qty, item, lpn, ...(work === 'pick' ? { from } : { to }) },
+      goods: { quantity: qty, item, lpn, [side]: seen },
+      async findMoved(server) {
+        const now = await read(server, id);
+        // A colleague may have worked on the line since it was listed.
+        before = now?.[open] ?? before;
+        return placeIfMoved(now?.[place], seen);
+      },
       post: (server, request) => post(server)(request),
       async look(server, _, loginName) {
         const now = await read(server, id);
-        const isOwn = now && !holder(now, loginName) && (!lpn || now.currentLPN === lpn);
+        const isOwn =
+          now &&
+          !holder(now, loginName) &&
+          (!lpn || now.currentLPN === lpn) &&
+          !placeIfMoved(now[place], seen);
         return provided(isOwn, byQuantityLeft(before, qty, now?.[open]));
       },
     };
@@ -93,7 +113,7 @@ export const putawayOverride = (
     const now = (await readLine(server, id))?.toLoc;
     if (!now) return 'unclear';
     if (now === planned) return 'not in';
-    return now.toUpperCase() === locationCode.toUpperCase() ? 'in' : 'unclear';
+    return isSamePlace(now, locationCode) ? 'in' : 'unclear';
   },
 });
 
@@ -101,9 +121,10 @@ export const putawayOverride = (
 export async function confirmLine<Request>(
   tools: FlowTools,
   booking: LineBooking<Request>,
-): Promise<Outcome & { isRead: boolean }> {
+): Promise<Outcome> {
   const outcome = await bookAndLower(tools, booking);
-  return { ...outcome, isRead: !!(await tools.tryTo(readAgain(tools, booking))) };
+  await tools.tryTo(readAgain(tools, booking));
+  return outcome;
 }
 
 /** The same at a cart, where position follows position: the server is only asked when something else was booked. */
