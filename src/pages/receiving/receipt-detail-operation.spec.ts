@@ -35,6 +35,15 @@ async function fillIn(screen: PageScreen, ...codes: string[]): Promise<string[]>
   return way;
 }
 
+/** Corrects one entry after the other: "Lot: L7". */
+async function enter(screen: PageScreen, ...entries: string[]): Promise<void> {
+  for (const [caption, text] of entries.map(entry => entry.split(': '))) {
+    screen.touch(caption);
+    await screen.typeSlowly(text, 2);
+    await screen.press('Enter');
+  }
+}
+
 const captions = [
   'Quantity',
   'Unit',
@@ -149,12 +158,19 @@ describe('receiving a line', () => {
     ['one date entered since', ['Lot: 20240115', 'Expiration date: 20240130', 'Lot: L7'], ['', '20240130']],
   ])('keeps no date that only an earlier lot has filled: %s', async (_, entered, dates) => {
     const screen = await open({ daysToExpire: 10 });
-    for (const [caption, text] of entered.map(entry => entry.split(': '))) {
-      screen.touch(caption);
-      await screen.typeSlowly(text, 2);
-      await screen.press('Enter');
-    }
+    await enter(screen, ...entered);
     expect([...screen.values('Manufacture date'), ...screen.values('Expiration date')]).toEqual(dates);
+  });
+
+  it.each([
+    ['with Enter on the day of manufacture', ['Manufacture date: '], '20240130'],
+    ['when the lot is read again', ['Lot: 20240115'], '20240130'],
+    ['until that day is another', ['Manufacture date: 20240116'], '20240126'],
+    ['and not when the day comes back', ['Manufacture date: 20240116', 'Lot: 20240115'], '20240125'],
+  ])('keeps a corrected expiration %s', async (_, entered, expiration) => {
+    const screen = await open({ daysToExpire: 10 });
+    await enter(screen, 'Lot: 20240115', 'Expiration date: 20240130', ...entered);
+    expect(screen.values('Expiration date')).toEqual([expiration]);
   });
 
   it('asks for the labels of one lot again, whatever the form holds', async () => {

@@ -4,7 +4,7 @@ import { MatBottomSheet } from '@angular/material/bottom-sheet';
 import { MatFabButton } from '@angular/material/button';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
-import { pick } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
 import type { PageletInit } from '@core/pages/page-base';
@@ -71,6 +71,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   };
   /** What stood in the dates that only the lot has filled. */
   private datesBeforeLot: Partial<ReceivingForm> = {};
+  /** The expiration that the operator has entered, and the day of manufacture that stood there. */
+  private ownExpiration?: Pick<ReceivingForm, 'manufactureDate' | 'expirationDate'>;
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
   private readonly sheets = inject(MatBottomSheet);
   private readonly cursor = inject(Cursor);
@@ -96,18 +98,20 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     Object.assign(form, this.datesBeforeLot);
     const dates = datesFromLot(form.lot, this.receiptDetail);
     this.datesBeforeLot = pick(form, Object.keys(dates) as (keyof ReceivingForm)[]);
-    Object.assign(form, dates);
+    this.take(dates);
   }
 
   /** A date that the operator enters is his, whatever becomes of the lot. The expiration follows the manufacture. */
   keepDate(field: string): void {
     if (field === 'manufactureDate') this.datesBeforeLot = {};
     else delete this.datesBeforeLot[field as keyof ReceivingForm];
+    if (field === 'expirationDate')
+      this.ownExpiration = pick(this.form, ['manufactureDate', 'expirationDate']);
   }
 
   /** Only when the date is complete: half a date would fill a wrong one. */
   updateManufactureDate(): void {
-    Object.assign(this.form, datesFromManufacture(this.form.manufactureDate, this.receiptDetail));
+    this.take(datesFromManufacture(this.form.manufactureDate, this.receiptDetail));
   }
 
   openFormActionsSheet(): void {
@@ -153,6 +157,15 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     this.form = form;
     this.datesBeforeLot = {};
     this.chain.start();
+  }
+
+  /** An expiration that the operator has entered stays until the day of manufacture is another. */
+  private take(dates: Partial<ReceivingForm>): void {
+    const { form, ownExpiration } = this;
+    const { expirationDate } = form;
+    Object.assign(form, dates);
+    if (isEqual({ manufactureDate: form.manufactureDate, expirationDate }, ownExpiration))
+      form.expirationDate = expirationDate;
   }
 
   private turnIcon(isSheetOpen: boolean): void {
