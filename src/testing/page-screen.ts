@@ -174,9 +174,7 @@ export class PageScreen {
     for (const key of text) document.activeElement!.dispatchEvent(keyEvent('keydown', { key }));
     const field = document.activeElement;
     if (!(field instanceof HTMLInputElement)) return;
-    // Number inputs do not tell what is selected; here it is all, as when the cursor arrives.
-    if (field.type === 'number') field.value = text;
-    else field.setRangeText(text, field.selectionStart!, field.selectionEnd!, 'end');
+    field.setRangeText(text, field.selectionStart!, field.selectionEnd!, 'end');
     field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 

@@ -1,9 +1,14 @@
 import { PageScreen } from '@testing/page-screen';
 import { ScriptedServer } from '@testing/scripted-server';
+import { InventoryTransferPage } from '../inventory/inventory-transfer-page';
+import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
+import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
 import {
   OrlendPickingGroupVerificationPage,
   OrlendPickingVerificationPage,
 } from '../shipment-picking/verification/verification-pages';
+import { ItemQuantityPage } from '../task-receiving/item-quantity-page';
+import { ItemUnitOfMeasurePage } from '../task-receiving/item-unit-of-measure-page';
 import { TaskDetailVerificationPage } from '../task-work/cart/cart-pages';
 import {
   PickingVerificationPage,
@@ -46,5 +51,28 @@ it.each([
       [],
       [],
     ]);
+  }
+});
+
+it.each([
+  ['Quantity', OrlendReceiptDetailOperationPage, { receiptDetail: {}, uomList: [], inventoryStsList: [] }],
+  ['Quantity', ItemQuantityPage, {}],
+  ['箱重', ItemUnitOfMeasurePage, {}],
+  ['Quantity', DirectPutawayRecommendPage, { uomList: [] }],
+  ['Transfer quantity', InventoryTransferPage, { uomList: [] }],
+  ['Quantity', TaskDetailVerificationPage, { taskDetail }],
+])('only a decimal number is a "%s"', async (caption, type, body) => {
+  const page = await PageScreen.open(type, body);
+  for (const [text, taken] of Object.entries({
+    '12.5': '12.5',
+    Q12: '',
+    '2E1': '',
+    '0x10': '',
+    '1,5': '',
+    '.5': '.5',
+  })) {
+    page.touch(caption);
+    await page.scan(text);
+    expect([text, page.values(caption).at(-1)]).toEqual([text, taken]);
   }
 });

@@ -49,7 +49,7 @@ export class ScanScreen {
     for (const part of screen.querySelectorAll('fact-tiles, .tableContainer')) {
       if (part.scrollHeight <= part.clientHeight) continue;
       part.scrollBy(0, way * STEP);
-      // In a quantity the arrow would count as well.
+      // The browser would scroll whatever the cursor stands in as well.
       event.preventDefault();
     }
   }

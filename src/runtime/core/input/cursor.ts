@@ -78,11 +78,6 @@ export class Cursor {
     return this.scans.isArriving;
   }
 
-  /** What the scanner has sent before this Enter; nothing when a finger has pressed it. */
-  codeEndedBy(enter: KeyboardEvent): string | undefined {
-    return this.scans.codeEndedBy(enter);
-  }
-
   /**
    * Brings the cursor to a field, row or button, selects its text and opens its choice. A target is taken at once;
    * a function is asked when the screen has been drawn, until it names one. The newest wish wins, and none that is
@@ -112,9 +107,8 @@ export class Cursor {
   selectText(): void {
     const field = document.activeElement;
     if (this.isScanning || !field?.matches(TEXT_FIELDS)) return;
-    const { value, validity } = field as HTMLInputElement;
     // Selecting lays the whole screen out, even where there is nothing to select.
-    if (value || validity.badInput) (field as HTMLInputElement).select();
+    if ((field as HTMLInputElement).value) (field as HTMLInputElement).select();
   }
 
   /**
@@ -215,7 +209,6 @@ export class Cursor {
    */
   private onTap(event: MouseEvent): void {
     const target = event.target as HTMLInputElement;
-    // Number fields do not tell what is selected in them, but the page does.
     const isReady = target !== document.activeElement || `${getSelection()}`.length === target.value?.length;
     this.readied = isReady && target !== this.readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
     this.dropWishes();

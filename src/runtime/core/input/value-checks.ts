@@ -2,11 +2,15 @@ import { Injectable } from '@angular/core';
 import type { ValidatorFn } from '@angular/forms';
 import type { MatSelect } from '@angular/material/select';
 
+/** The number that a text is; nothing for a code such as "Q12", or "2E1", which `Number` would take for 20. */
+export const readDecimal = (text: unknown): number | undefined =>
+  /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(String(text)) ? Number(text) : undefined;
+
 /** An empty field passes: asking for a value is another validator's job. */
 const limited =
   (key: 'minimum' | 'maximum', limit: number, isWithin: (value: number) => boolean): ValidatorFn =>
   ({ value }) =>
-    value == null || value === '' || isWithin(Number(value)) ? null : { [key]: { [key]: limit } };
+    value == null || value === '' || isWithin(readDecimal(value) ?? NaN) ? null : { [key]: { [key]: limit } };
 
 /** Validators for form controls; the keys of their errors are those of `ValidationMessages`. */
 @Injectable({ providedIn: 'root' })

@@ -80,7 +80,6 @@ export class FormEntryDirective implements OnDestroy {
       event.stopPropagation();
       event.preventDefault();
     }
-    this.refuseCodeAsNumber(event.target, this.cursor.codeEndedBy(event as KeyboardEvent));
     // Whatever comes of this Enter, or of its release, the next scan must not join the text.
     this.cursor.selectText();
     this.onEntryComplete();
@@ -95,13 +94,6 @@ export class FormEntryDirective implements OnDestroy {
       this.cursor.moveTo(next);
       void this.hideKeyboard(next);
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
-  }
-
-  /** A number input drops the letters of a scan: a place "A12" would be booked as 12 pieces. */
-  private refuseCodeAsNumber(input: HTMLInputElement, code?: string): void {
-    if (input.type !== 'number' || !code || /^[\d\s.+-]+$/.test(code)) return;
-    input.value = '';
-    input.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
