@@ -18,6 +18,7 @@ import { AppMessageReceiver } from '@core/events/message-receiver';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { Cursor } from '@core/input/cursor';
+import { closeCalendar } from '@core/input/cursor-target';
 import { InputGate } from '@core/input/input-gate';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -108,6 +109,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   onNavigateBack(): void {
+    if (closeCalendar()) return;
     // The key that has led here may bounce.
     const isBounce = this.inputGate.isBackRepeated();
     if (!this.hasActiveFlow && isBounce) return;

@@ -40,9 +40,16 @@ export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 const FOCUSABLE =
   ':is(input, textarea, select, button, a[href], [contenteditable], [tabindex]):not(:disabled)';
 
+/** One that fades away covers nothing any more. */
+const CALENDAR = '.mat-datepicker-content:not(.mat-datepicker-content-exit)';
+
+const BESIDE_CALENDAR = '.mat-overlay-transparent-backdrop';
+
+/** A tap beside an open calendar or list falls on these. */
+export const BESIDE = `${BESIDE_CALENDAR}, .cdk-overlay-transparent-backdrop`;
+
 /** What lies over the page and asks the operator something. Toasts, tooltips and the lists of fields do not. */
-export const COVERS =
-  'mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay:not(.flexibleOverlay), .commonInputPopoverOverlay, .popoverDialog';
+export const COVERS = `${CALENDAR}, mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay:not(.flexibleOverlay), .commonInputPopoverOverlay, .popoverDialog`;
 
 export const elementOf = (target: CursorTarget): HTMLElement =>
   target instanceof Element ? target : 'nativeElement' in target ? target.nativeElement : target.element;
@@ -65,6 +72,24 @@ export function coverOf(element: Element): HTMLElement | undefined {
   return top && top !== element && !(top.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING)
     ? top
     : undefined;
+}
+
+/** Does what a tap beside the calendar would; false when none is open. */
+export function closeCalendar(): boolean {
+  if (!document.querySelector(CALENDAR)) return false;
+  // One that was closed just before may still be fading.
+  [...document.querySelectorAll<HTMLElement>(BESIDE_CALENDAR)].at(-1)?.click();
+  return true;
+}
+
+/** The entry under a tap, but not one whose list is open. */
+export function entryAt({ x, y }: MouseEvent): HTMLElement | undefined {
+  const entries = document
+    .elementsFromPoint(x, y)
+    .flatMap(
+      element => element.closest('entry-field, mat-form-field')?.querySelector<HTMLElement>(FIELDS) ?? [],
+    );
+  return entries.find(entry => !entry.matches('[aria-expanded=true]'));
 }
 
 /** Where a sheet or dialog wants its first key. */

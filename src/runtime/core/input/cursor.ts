@@ -10,13 +10,16 @@ import {
 } from '@angular/core';
 import { later } from '../events/timing';
 import {
+  BESIDE,
   COVERS,
   FIELDS,
   LISTS,
   TEXT_FIELDS,
   TYPED,
+  closeCalendar,
   coverOf,
   elementOf,
+  entryAt,
   firstEntryOfPage,
   receiverOf,
   startOf,
@@ -49,6 +52,8 @@ export class Cursor {
   private readonly heirs = new WeakMap<Element, Heir>();
   /** The field whose text the latest tap leaves ready to be typed over. */
   private readied?: Element;
+  /** The entry under the latest tap, when that has fallen beside an open list. */
+  private behind?: HTMLElement;
 
   constructor() {
     // The judge hears of every event first.
@@ -67,6 +72,10 @@ export class Cursor {
       listen('mousedown', event => this.onTap(event));
       listen('click', ({ target }) => target === this.readied && this.selectText());
       listen('focusin', event => this.onFocus(event));
+      // Once the tap has closed the list.
+      const onClick = (event: MouseEvent) => this.handOn(event);
+      window.addEventListener('click', onClick);
+      destroyRef.onDestroy(() => window.removeEventListener('click', onClick));
     });
     afterEveryRender(() => {
       this.isBehind = false;
@@ -183,6 +192,8 @@ export class Cursor {
   /** Before the first key of a scan is typed, the cursor goes where that key is meant for. */
   private lead(isEnter: boolean): void {
     if (this.isBehind) this.injector.get(ApplicationRef).tick();
+    // The form beneath would be filled in unseen.
+    if (!isEnter) closeCalendar();
     this.settle();
     const at = (document.activeElement ?? document.body) as HTMLElement;
     // An Enter that falls on nothing has not chosen another place.
@@ -211,9 +222,21 @@ export class Cursor {
     const target = event.target as HTMLInputElement;
     const isReady = target !== document.activeElement || `${getSelection()}`.length === target.value?.length;
     this.readied = isReady && target !== this.readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
+    const isBeside = !!target.matches?.(BESIDE);
+    this.behind = isBeside ? entryAt(event) : undefined;
     this.dropWishes();
-    if (target.closest?.('[work-page]') && !target.closest(`mat-form-field, entry-field, ${FIELDS}`))
+    const isOnPage = target.closest?.('[work-page]');
+    if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
       event.preventDefault();
+  }
+
+  /** A tap beside an open list closes it, and on another entry it counts there as well. */
+  private handOn(event: MouseEvent): void {
+    const { behind } = this;
+    this.behind = undefined;
+    if (!behind || coverOf(behind)) return;
+    behind.focus();
+    behind.dispatchEvent(new PointerEvent('click', event));
   }
 
   /** A tap on the text of a dialog, or beside it, gives the cursor to its frame, where no key does anything. */
