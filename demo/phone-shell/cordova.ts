@@ -44,12 +44,15 @@
     const event = isShown ? 'Keyboard_Shown' : 'Keyboard_Hidden';
     setTimeout(() => tell('onMessage', event, keyboard), 150);
   };
-  const isField = ({ target }: Event) =>
-    (target as Element).matches('textarea, input:not([type=radio], [type=checkbox])');
+  const isField = ({ target }: Pick<Event, 'target'>) =>
+    (target as Element).matches('textarea, input:not([type=radio], [type=checkbox], [inputmode=none])');
   window.addEventListener('click', event => {
     if ((event as PointerEvent).pointerType === 'touch' && isField(event)) showKeyboard(true);
   });
   window.addEventListener('focusin', event => isField(event) || showKeyboard(false));
+  new MutationObserver(([{ target }]) => {
+    if (target === document.activeElement && !isField({ target })) showKeyboard(false);
+  }).observe(document, { attributeFilter: ['inputmode'], subtree: true });
 
   const place = (name: string, temporary = false) => `${temporary ? 'temporary' : 'kept'}/${name}`;
   const read = (name: string, temporary?: boolean) => files.get(place(name, temporary)) ?? '';

@@ -2,6 +2,7 @@ import { Component, ElementRef, ViewEncapsulation, afterNextRender, inject } fro
 import { MatIcon } from '@angular/material/icon';
 import { MAT_SNACK_BAR_DATA, MatSnackBarRef } from '@angular/material/snack-bar';
 import type { ToastData } from '@core/dialogs/dialogs';
+import { Cursor } from '@core/input/cursor';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** A message across the foot of the screen. The field on the page keeps its focus for the next scan. */
@@ -26,6 +27,7 @@ export class Toast {
   readonly toast = inject(MatSnackBarRef);
 
   constructor() {
+    if (this.data.isError) inject(Cursor).hideKeyboard();
     const element: HTMLElement = inject(ElementRef).nativeElement;
     afterNextRender(() => {
       document.documentElement.style.setProperty('--toast-height', `${element.offsetHeight}px`);

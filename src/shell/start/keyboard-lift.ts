@@ -36,9 +36,9 @@ export class KeyboardLift {
   async onKeyboardHidden({ response }: ReceiverEvent): Promise<void> {
     if (!isSuccess(response.code)) return;
     this.height = 0;
-    // Where "Go" has led meanwhile, the cursor waits for the next scan.
+    // Where "Go" has led meanwhile, or the terminal has put the keyboard away, the cursor waits for the next scan.
     const field = this.document.activeElement as HTMLElement | null;
-    if (field === this.touched) field?.blur();
+    if (field === this.touched && field?.inputMode !== 'none') field?.blur();
     this.moveTo(0);
   }
 

@@ -1,4 +1,12 @@
-import { Component, afterNextRender, computed, inject, input, viewChild } from '@angular/core';
+import {
+  Component,
+  afterNextRender,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { readKey, type ConditionHolder } from '@core/holders/condition-holder';
 import { Cursor } from '@core/input/cursor';
 import { OperatorLabelPipe } from '@core/texts/operator-label';
@@ -39,6 +47,8 @@ export interface ConditionHost {
 export class ConditionInputs {
   readonly pointCut = input.required<PointCut>();
   readonly host = input.required<ConditionHost>();
+  /** The page begins here. */
+  readonly autoFocus = input(false, { transform: booleanAttribute });
   private readonly cursor = inject(Cursor);
   private readonly first = viewChild(EntryField);
   protected readonly conditions = computed(() =>
@@ -49,7 +59,17 @@ export class ConditionInputs {
   );
 
   constructor() {
-    // No input has the cursor at first, for its keyboard would hide the list; a scan finds its way all the same.
-    afterNextRender(() => this.pointCut().readonly || this.cursor.expectAt(this.first()));
+    afterNextRender(() => {
+      if (this.pointCut().readonly) return;
+      if (this.autoFocus()) this.start();
+      // It may be folded away; a scan finds its way all the same.
+      else this.cursor.expectAt(this.first());
+    });
+  }
+
+  /** The first input waits for a scan. The keyboard of the screen would hide the list. */
+  start(): void {
+    this.cursor.moveTo(this.first());
+    this.cursor.hideKeyboard();
   }
 }

@@ -54,6 +54,8 @@ export class Cursor {
   private readied?: Element;
   /** The entry under the latest tap, when that has fallen beside an open list. */
   private behind?: HTMLElement;
+  /** The field that waits without the keyboard of the screen, and how that types there. */
+  private hushed?: { field: HTMLElement; inputMode: string };
 
   constructor() {
     // The judge hears of every event first.
@@ -118,6 +120,18 @@ export class Cursor {
     if (this.isScanning || !field?.matches(TEXT_FIELDS)) return;
     // Selecting lays the whole screen out, even where there is nothing to select.
     if ((field as HTMLInputElement).value) (field as HTMLInputElement).select();
+  }
+
+  /**
+   * The keyboard of the screen goes down and covers neither a message nor hits. The cursor stays, for scans are typed
+   * there, and a tap on the field brings the keyboard back.
+   */
+  hideKeyboard(): void {
+    const field = document.activeElement;
+    if (!(field instanceof HTMLElement) || !field.matches(TEXT_FIELDS) || field === this.hushed?.field)
+      return;
+    this.hushed = { field, inputMode: field.inputMode };
+    field.inputMode = 'none';
   }
 
   /**
@@ -224,6 +238,7 @@ export class Cursor {
     this.readied = isReady && target !== this.readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
     const isBeside = !!target.matches?.(BESIDE);
     this.behind = isBeside ? entryAt(event) : undefined;
+    if ((this.behind ?? target) === this.hushed?.field) this.endHush();
     this.dropWishes();
     const isOnPage = target.closest?.('[work-page]');
     if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
@@ -239,10 +254,17 @@ export class Cursor {
     behind.dispatchEvent(new PointerEvent('click', event));
   }
 
+  private endHush(): void {
+    const { field, inputMode } = this.hushed ?? {};
+    if (field) field.inputMode = inputMode!;
+    this.hushed = undefined;
+  }
+
   /** A tap on the text of a dialog, or beside it, gives the cursor to its frame, where no key does anything. */
   private onFocus({ target, relatedTarget }: FocusEvent): void {
     const [element, before] = [target, relatedTarget] as HTMLElement[];
     this.selectText();
+    if (element !== this.hushed?.field) this.endHush();
     if (!element.matches?.(COVERS)) return this.remember(element);
     (element.contains(before) ? before : element.querySelector<HTMLElement>('[cdkFocusInitial]'))?.focus();
   }

@@ -150,6 +150,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       this.list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
     // The next scan is the next search.
     this.cursor.selectText();
+    this.cursor.hideKeyboard();
   }
 
   openFilter(): void {
