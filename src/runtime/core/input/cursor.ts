@@ -54,6 +54,7 @@ export class Cursor {
   private readied?: Element;
   /** The entry under the latest tap, when that has fallen beside an open list. */
   private behind?: HTMLElement;
+  private isMouse = false;
   /** The field that waits without the keyboard of the screen, and how that types there. */
   private hushed?: { field: HTMLElement; inputMode: string };
 
@@ -71,6 +72,7 @@ export class Cursor {
     };
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
+      listen('pointerdown', ({ pointerType }) => (this.isMouse = pointerType === 'mouse'));
       listen('mousedown', event => this.onTap(event));
       listen('click', ({ target }) => target === this.readied && this.selectText());
       listen('focusin', event => this.onFocus(event));
@@ -240,6 +242,9 @@ export class Cursor {
     this.behind = isBeside ? entryAt(event) : undefined;
     if ((this.behind ?? target) === this.hushed?.field) this.endHush();
     this.dropWishes();
+    // Where no entry waits, a mouse can copy what stands in a row.
+    const isCell = target.closest?.('td, button')?.matches('td');
+    if (this.isMouse && isCell && !document.activeElement?.matches(TYPED)) return;
     const isOnPage = target.closest?.('[work-page]');
     if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
       event.preventDefault();

@@ -6,6 +6,9 @@ import { FIELDS } from '@core/input/cursor-target';
 import { InputGate } from '@core/input/input-gate';
 import { WorkListComponent } from './work-list';
 
+/** No press moves further. A mouse that does has copied the text of a row. */
+const TAP_PX = 8;
+
 const ROWS = 'tbody tr[tabindex]';
 const LINES = `thead tr, ${ROWS}, mat-paginator, .scrollControlPanel`;
 
@@ -36,6 +39,7 @@ export class ListKeys {
         .pipe(takeUntilDestroyed())
         .subscribe(event => !event.defaultPrevented && this.answer(event) && event.preventDefault());
       this.element.addEventListener('focusin', () => (this.hadCursor = true));
+      this.keepDragsFromRows();
     });
   }
 
@@ -49,6 +53,17 @@ export class ListKeys {
   /** Once the rows have been drawn. */
   toFirstOpenRow(): void {
     this.cursor.moveTo(() => this.firstOpenRow);
+  }
+
+  private keepDragsFromRows(): void {
+    let start = { x: 0, y: 0 };
+    this.element.addEventListener('mousedown', event => (start = event));
+    const judge = (event: MouseEvent) => {
+      const isDrag = Math.hypot(event.x - start.x, event.y - start.y) > TAP_PX;
+      // A key clicks as well, and has no place.
+      if (event.detail && isDrag && !(event.target as Element).closest('button')) event.stopPropagation();
+    };
+    this.element.addEventListener('click', judge, true);
   }
 
   private get firstOpenRow(): HTMLElement | null {
