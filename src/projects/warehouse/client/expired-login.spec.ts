@@ -35,7 +35,7 @@ const calls: Record<string, (talk: WarehouseTalk) => unknown> = {
     await talk.start(PUTAWAY);
     await talk.answer({ LPN: 'LPN1001' });
     talk.fail('/wms/vk/putaway/quickPutaway', { cut: 'after' });
-    talk.fail('/api/quickFind', { refuse: EXPIRED });
+    talk.fail('/wms/vk/putaway/getReceiptContainerByLpn', { refuse: EXPIRED });
     await talk.answer({ locationCode: 'B-02-02', quantity: 48, uomName: 'EA' });
   },
   'a read whose failure nobody shows': talk => {
