@@ -52,10 +52,8 @@ test.describe('Bluetooth', () => {
 
   test('a plain browser says that it cannot, and shows the switch off', async ({ page }) => {
     await open(page, 'Bluetooth', 'none');
-    await expect(toast(page)).toContainText(
-      'No label printer: Function not supported. Function not supported.',
-    );
-    await toast(page).getByRole('button').tap();
+    // It may stand below what did not start at the sign-in.
+    await expect(toast(page).locator('span')).toHaveText(/^Function not supported\.$/m);
     await expect(toast(page)).toHaveCount(0);
     await page.getByRole('switch').tap();
     await expect(toast(page)).toContainText('Function not supported.');

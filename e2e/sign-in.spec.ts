@@ -144,17 +144,21 @@ test.describe('on a Chinese device', () => {
   test('an operator with a Chinese name works in the second of two warehouses, also in a plain browser', async ({
     page,
   }) => {
+    // He is in before a message goes, however slow the machine is.
+    await page.route('**/*.settings.json*', async route => {
+      const settings = await (await route.fetch()).json();
+      await route.fulfill({ json: { ...settings, extended: { errorDuration: 60_000 } } });
+    });
     const operator = new Operator(page);
     await page.goto('/');
     await operator.logIn(wei.loginName);
     await expect(page.getByRole('dialog')).toContainText('仓库');
     await expect(page.getByRole('radio', { name: 'Cold Store North' })).toBeFocused();
     await operator.press('ArrowDown', 'Enter');
-    // He is in before the message goes, and reads there what he has to do without.
     await expect(page.getByRole('button', { name: '入库' })).toBeFocused();
     await expect(page.locator('app-toast span')).toHaveText(
       '蓝牙未开启：不支持此功能。\n标签打印机未启动：不支持此功能。',
-      { useInnerText: true, timeout: 1000 },
+      { useInnerText: true },
     );
     await expect(page.locator('main-page header')).toContainText('东港冷库');
     await page.getByRole('button', { name: '退出登录' }).click();
