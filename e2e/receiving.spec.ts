@@ -5,22 +5,31 @@ import { expect, test } from './test';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
 
-/** Brings up the cod, of which 25 cases are to come, ten to a pallet. */
-async function findCod(operator: Operator): Promise<void> {
+async function findLine(operator: Operator, itemCode: string): Promise<void> {
   await operator.open('Receiving');
   await operator.scan('code', 'R1001');
-  await operator.scan('itemCode', 'A-10442');
+  await operator.scan('itemCode', itemCode);
 }
 
-/** Enters cases of one lot, and leaves it to the next Enter to submit them. */
-async function enterCases(operator: Operator, cases: number): Promise<void> {
-  await operator.scan('quantity', String(cases));
-  await operator.choose('uom', 'ArrowUp');
+/** Brings up the cod, of which 25 cases are to come, ten to a pallet. */
+const findCod = (operator: Operator) => findLine(operator, 'A-10442');
+
+/** Enters goods of one lot in their largest unit, unless keys lead to another. */
+async function enter(operator: Operator, quantity: number, ...toUnit: string[]): Promise<void> {
+  await operator.scan('quantity', String(quantity));
+  await operator.choose('uom', ...toUnit);
   await operator.scan('lot', 'L1');
   await operator.scan('manufactureDate', '');
   await operator.scan('expirationDate', '');
   await operator.choose('inventoryStatus');
-  await expect(operator.page.locator(':focus')).toContainText('Submit');
+}
+
+/** The next Enter submits what has been entered. */
+const isReady = ({ page }: Operator) => expect(page.locator(':focus')).toContainText('Submit');
+
+async function enterCases(operator: Operator, cases: number): Promise<void> {
+  await enter(operator, cases, 'ArrowUp');
+  await isReady(operator);
 }
 
 /** What the page says is still to come. */
@@ -65,20 +74,16 @@ test('the next scan replaces what stands in its field, whatever was tapped or re
   await expect(page.locator('[name=itemCode]')).toHaveValue('A-10443');
   await chen.scan('itemCode', 'F-60010');
 
-  const enter = async (pallets: string, lpn: string) => {
-    await chen.scan('quantity', pallets);
-    await chen.choose('uom');
-    for (const [field, text] of [['lot', 'L1'], ['manufactureDate'], ['expirationDate']])
-      await chen.scan(field, text ?? '');
-    await chen.choose('inventoryStatus');
+  const enterPallets = async (pallets: number, lpn: string) => {
+    await enter(chen, pallets);
     await chen.scan('containerCode', lpn);
-    await expect(page.locator(':focus')).toContainText('Submit');
+    await isReady(chen);
     await chen.press('Enter');
   };
-  await enter('3', 'SUP-1');
+  await enterPallets(3, 'SUP-1');
   await expect(page.getByText('Quantity must be less than one pallet')).toBeVisible();
   await page.locator('[name=quantity]').tap();
-  await enter('1', 'SUP-2');
+  await enterPallets(1, 'SUP-2');
   await expect.poll(() => received(demo)).toEqual([{ containerCode: 'SUP-2', quantity: 100 }]);
 });
 
@@ -144,6 +149,25 @@ test('a refused pallet and a printer that fails can both be read', async ({ page
   await expect(page.locator('app-toast span').last()).toHaveText(
     /The dock is closed\s+No label was printed: \S/,
   );
+});
+
+test('behind the last serial number the next page comes at once, with the news of a refused one', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await findLine(chen, 'E-50001');
+  await enter(chen, 2);
+  await isReady(chen);
+  await chen.press('Enter');
+
+  await chen.isAt('serialNumber');
+  demo.fail('/wms/vk/serialNumber/checkSerialNumberWhenRec', { wait: 1000 });
+  await page.keyboard.type('TL-0003\nTL-0001\nTL-0004\n', { delay: 2 });
+  await chen.isAt('quantity');
+  await expect(page.getByText('Invalid serial number: TL-0001')).toBeVisible();
+  expect(demo.warehouse('W1').receiving.containers.at(-1)!.serialNumbers).toEqual(['TL-0004', 'TL-0003']);
 });
 
 test('an arrow leads from Submit to Reset on the sheet; sheet and calendar have names', async ({

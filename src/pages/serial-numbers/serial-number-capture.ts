@@ -217,7 +217,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   /** The operator scans on, and may have filled the list by the time he reads which piece is meant. */
   private tell(key: string, numbers: string[], serialNums: string[]): void {
     if (numbers.length && serialNums === this.serialNums)
-      void this.commonService.showNews(key, { numbers: numbers.join(', ') }, true);
+      void this.commonService.showNews(key, { numbers: inShort(numbers) }, true);
   }
 
   /** Fails when the server gives no answer: what was not checked counts as neither taken nor refused. */
@@ -238,6 +238,9 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     return this.limits?.(new FormControl(text)) ?? null;
   }
 }
+
+/** The numbers of a whole pallet would leave no room for the page. */
+const inShort = (numbers: string[]) => numbers.slice(0, 5).join(', ') + (numbers.length > 5 ? ', …' : '');
 
 function limitsOf({ minLength, maxLength, pattern }: SerialNumberPageBody): ValidatorFn | null {
   const [least, most] = [Number(minLength ?? 0), Number(maxLength ?? 0)];

@@ -265,7 +265,7 @@ export class Dialogs {
     return this.#say({ text: this.#textOf(key, params) }, about);
   }
 
-  /** What holds whatever the operator does next: it goes along to the pages that follow, until he can have read it. */
+  /** News hold whatever the operator does next: they go along to the next page, until he can have read them. */
   showNews(key: string, params?: object, isError = false): Promise<void> {
     return this.#say({ text: this.#textOf(key, params), isError, isNews: true });
   }
