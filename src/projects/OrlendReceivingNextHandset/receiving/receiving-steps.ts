@@ -7,21 +7,17 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
-import { roundQuantity, sizeOf, unitNames, type PackSizes } from '../../warehouse/records/quantities';
+import { divide, roundQuantity, sizeOf, unitNames, type PackSizes } from '../../warehouse/records/quantities';
 
 /** Eaches in the largest unit that fits, and the rest in those below it. */
 function inUnits(eaches: number, { csQty, plQty }: PackSizes): ConvertedAmount[] {
-  const amounts: ConvertedAmount[] = [];
-  let rest = eaches;
-  for (const [convertedQtyUm, size] of [
-    ['PL', sizeOf(plQty)],
-    ['CS', sizeOf(csQty)],
-  ] as const) {
-    const convertedQty = size && Math.floor(roundQuantity(rest / size));
-    if (convertedQty) amounts.push({ convertedQty, convertedQtyUm });
-    rest = roundQuantity(rest - convertedQty * size);
-  }
-  return rest || !amounts.length ? [...amounts, { convertedQty: rest, convertedQtyUm: 'EA' }] : amounts;
+  const [pallets, offPallets] = divide(eaches, plQty);
+  const [cases, loose] = divide(offPallets, csQty);
+  return [
+    { convertedQty: pallets, convertedQtyUm: 'PL' },
+    { convertedQty: cases, convertedQtyUm: 'CS' },
+    { convertedQty: loose, convertedQtyUm: 'EA' },
+  ].filter(({ convertedQty }) => convertedQty);
 }
 
 /** A sum has a meaning only in one unit. */
