@@ -166,7 +166,7 @@ test('behind the last serial number the next page comes at once, with the news o
   demo.fail('/wms/vk/serialNumber/checkSerialNumberWhenRec', { wait: 1000 });
   await page.keyboard.type('TL-0003\nTL-0001\nTL-0004\n', { delay: 2 });
   await chen.isAt('quantity');
-  await expect(page.getByText('Invalid serial number: TL-0001')).toBeVisible();
+  await expect(page.getByText(/^Invalid serial number: TL-\u2060?0001/)).toBeVisible();
   expect(demo.warehouse('W1').receiving.containers.at(-1)!.serialNumbers).toEqual(['TL-0004', 'TL-0003']);
 });
 

@@ -87,6 +87,12 @@ describe('the serial numbers of a container', () => {
     expect(screen.toast).toBe('Invalid serial number: X1\nInput complete\nNot taken: D');
   });
 
+  it('are named as far as the message leaves room for the page', async () => {
+    const { screen, scanAll } = await open({ total: 6 });
+    await scanAll('X1', 'X2', 'X3', 'X4', 'X5', 'X6');
+    expect(screen.toast).toBe('Invalid serial number: X6, X5, X4, X3, X2, …');
+  });
+
   it('are no news any more once the operator has gone back', async () => {
     const { screen, server, scanAll } = await open({ total: 1 });
     server.ms = 500;

@@ -12,6 +12,7 @@ import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
+import { unbroken } from '@core/texts/unbroken';
 import type { Entry } from '@pagelets/entry/entry';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { readPattern } from '@pagelets/entry/read-pattern';
@@ -240,7 +241,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
 }
 
 /** The numbers of a whole pallet would leave no room for the page. */
-const inShort = (numbers: string[]) => numbers.slice(0, 5).join(', ') + (numbers.length > 5 ? ', …' : '');
+const inShort = (numbers: string[]) =>
+  unbroken(numbers.slice(0, 5).join(', ')) + (numbers.length > 5 ? ', …' : '');
 
 function limitsOf({ minLength, maxLength, pattern }: SerialNumberPageBody): ValidatorFn | null {
   const [least, most] = [Number(minLength ?? 0), Number(maxLength ?? 0)];
