@@ -139,6 +139,17 @@ it('offers a row that is chosen again during its transfer only with what that le
   expect(places(talk)).toEqual({ 'D-04-01': 85, 'A-04-01': 40 });
 });
 
+it('is told of once after Back, and not again over the form of the same stock', async () => {
+  const { talk, row } = await choose();
+  talk.fail(TRANSFER, { wait: pause(1000) });
+  await move(talk);
+  await talk.back();
+  await talk.settle(1000);
+  await talk.answer([row]);
+  expect(talk.screen).toMatchObject({ step: 'InventoryTransfer_1_4', body: { convertedQty: 105 } });
+  expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: 2 CS/)]);
+});
+
 describe('when the network is gone before anybody knows', () => {
   async function loseTransfer(...args: [item: string, quantity: string, unit: string]) {
     const chosen = await choose(args[0]);

@@ -299,24 +299,11 @@ describe('goods that are elsewhere by now', () => {
 
   it('stay unbooked when nobody can say where they are', async () => {
     const [talk, submit] = await kinds['a task putaway'].open();
-    talk.fail(TASK_LINE, { cut: 'before' });
+    talk.fail(TASK_LINE, { cut: 'before', times: 9 });
     await submit();
     await talk.back();
     expect([posts(talk, kinds['a task putaway']), talk.toasts]).toEqual([0, ['No answer from the server']]);
   });
-});
-
-it('is told of once after Back, and not again over the form of the same stock', async () => {
-  const [talk, submit] = await kinds['a transfer'].open();
-  talk.fail(kinds['a transfer'].post, { wait: pause(1000) });
-  await submit();
-  await talk.back();
-  await talk.settle(1000);
-  await talk.answer([cheeseOf(talk)]);
-  expect([talk.screen!.step, talk.toasts]).toEqual([
-    'InventoryTransfer_1_4',
-    [expect.stringMatching(/^Booked: 7.5/)],
-  ]);
 });
 
 describe('a look that the server turns down', () => {
