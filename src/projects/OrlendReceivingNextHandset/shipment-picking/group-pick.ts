@@ -2,8 +2,7 @@ import { choose } from '@core/flow/steps';
 import { difference } from 'es-toolkit';
 import { movedAmong, pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { leftToPick, locationToPickFrom } from '../../warehouse/records/picking-details';
-import type { PickingTaskDetail } from '../../warehouse/records';
+import { leftToPick } from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -75,19 +74,13 @@ export async function countAgain({ currentGroupedTaskDetail: group }: PickingPay
   await orlend.convertGroupedPickingTaskDetailQty({ groupedTaskDetailList: [group] });
 }
 
-/** The form names one place for all of them. */
-const movedFromGroup = ({ currentGroupedTaskDetail: group }: PickingPayload, open: PickingTaskDetail[]) =>
-  movedAmong(open, () => [locationToPickFrom(group)]);
-
 async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promise<void> {
   const { detailList } = p.currentGroupedTaskDetail;
-  const open = detailList.filter(isOpen);
-  const pick = {
+  const { reply: taskDetailMap } = await pickPartOf(tools, detailList.filter(isOpen), {
     qty,
     pickedTaskListingPref: p.pickedTaskListingPref,
     serialNums: serialEntries(p.serialNums),
-  };
-  const { reply: taskDetailMap } = await pickPartOf(tools, open, pick, movedFromGroup(p, open));
+  });
   p.isGroupBooked = true;
   await tools.orlend.updateTaskDetailByMap({ taskDetailMap, detailList });
   await countAgain(p, tools);
@@ -100,7 +93,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== leftToPick(open)) return stop('Invalid serial number');
 
-  const findMoved = movedFromGroup(p, open);
+  const findMoved = movedAmong(open);
   for (const detail of open) {
     if (detail.assignedUser !== user.loginName) {
       await orlend.acquireTask({ taskDetailId: detail.id, userCode: user.loginName });

@@ -3,6 +3,7 @@ import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehous
 import { groupsBy, sortedBy } from '../../warehouse/records/ordering';
 import { leftToPick } from '../../warehouse/records/picking-details';
 import { roundQuantity } from '../../warehouse/records/quantities';
+import { isOpen } from '../../warehouse/records/status';
 
 export interface Grouping {
   /** What the details of one group agree in. */
@@ -27,7 +28,7 @@ export const groupings = {
   },
 } satisfies Record<string, Grouping>;
 
-/** What a group takes from its first detail. */
+/** What a group takes from its first open detail. */
 const SHARED = [
   'companyCode',
   'itemCode',
@@ -46,7 +47,7 @@ const SHARED = [
 ] as const;
 
 export const groupOf = (detailList: PickingTaskDetail[]): GroupedPickingTaskDetail => ({
-  ...pick(detailList[0], SHARED),
+  ...pick(detailList.find(isOpen) ?? detailList[0], SHARED),
   lot: detailList[0].lot ?? '',
   attribute1: uniq(compact(detailList.map(({ attribute1 }) => attribute1))).join('/'),
   fromQty: leftToPick(detailList),

@@ -1,10 +1,10 @@
 import { Refusal } from '@core/records/reply';
+import { once } from 'es-toolkit';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import { isOpen } from '../records/status';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { once } from 'es-toolkit';
 import {
   byQuantityLeft,
   Moved,
@@ -49,12 +49,12 @@ const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));
 
 /**
- * Finds a place where one of the details lies now that is none of those which the operator `knows`. It is asked once
- * for all that one press books: he is told before the first of them.
+ * Finds a place where one of the details lies now that is none of those which the operator `knows`; mostly that is the
+ * one where they all lay. It is asked once for all that one press books: he is told before the first of them.
  */
 export const movedAmong = (
   details: PickingTaskDetail[],
-  knows: (detail: PickingTaskDetail) => (string | undefined)[],
+  knows = (_: PickingTaskDetail): (string | undefined)[] => [locationToPickFrom(details[0])],
 ): ((server: Services) => Promise<string | undefined>) =>
   once(async server => {
     const now = await Promise.all(details.map(({ id }) => readDetail(server, id)));
@@ -70,7 +70,7 @@ async function bookPick<Request extends PickRequest, Reply>(
   details: PickingTaskDetail[],
   request: Request,
   post: Booking<Request, Reply>['post'],
-  findMoved?: Booking['findMoved'],
+  findMoved = movedAmong(details),
 ): Promise<Outcome<Reply>> {
   const goods = goodsOf(details[0], request.qty);
   const ids = details.map(({ id }) => id);
@@ -79,7 +79,7 @@ async function bookPick<Request extends PickRequest, Reply>(
     about: details.map(aboutPick),
     request,
     goods,
-    findMoved: findMoved ?? movedAmong(details, () => [goods.from]),
+    findMoved,
     post,
     async look(server, { qty }, loginName) {
       const now = await Promise.all(ids.map(id => readDetail(server, id)));
@@ -99,7 +99,7 @@ export const pickDetail = (
   tools: FlowTools,
   detail: PickingTaskDetail,
   pick: PickRequest,
-  findMoved?: Booking['findMoved'],
+  findMoved?: ReturnType<typeof movedAmong>,
 ) =>
   bookPick(
     tools,
@@ -110,18 +110,12 @@ export const pickDetail = (
   );
 
 /** The server spends the quantity over the open `details`, in their order. */
-export const pickPartOf = (
-  tools: FlowTools,
-  details: PickingTaskDetail[],
-  pick: PickRequest,
-  findMoved?: Booking['findMoved'],
-) =>
+export const pickPartOf = (tools: FlowTools, details: PickingTaskDetail[], pick: PickRequest) =>
   bookPick(
     tools,
     details,
     { pickMethod: 'DEFAULT', taskDetailIds: details.map(({ id }) => id), ...pick },
     ({ base }, request) => base.confirmPartialPickingTaskDetail(request),
-    findMoved,
   );
 
 /**
