@@ -55,6 +55,7 @@ test('the new container is shown with its LPN and its place, and the line goes o
 }) => {
   const berger = await atLine(page, 3, 'K-80002');
   await enterQuantity(berger, 1);
+  await expect(page.locator('[name=LPN]')).toBeVisible();
   await expect(page.locator('[name=LPN]')).toHaveValue(received(demo)[0].containerCode);
   await expect(page.locator('[name=locationCode]')).toHaveValue('B-01-02');
   await expect(page.locator(':focus')).toContainText('Submit');
