@@ -54,9 +54,10 @@ export class Operator {
     return this.page.evaluate(() => window.phoneShell!.pressBack());
   }
 
-  /** Scans into a field once it is ready for it, as fast as a scanner types. */
+  /** Scans into a field once it is ready for it, as fast as a scanner types. Without a text, a finger presses Enter. */
   async scan(field: string, text: string): Promise<void> {
     await this.isAt(field);
+    if (!text) await this.look();
     await this.page.keyboard.type(text, { delay: 2 });
     await this.page.keyboard.press('Enter');
   }
@@ -66,8 +67,7 @@ export class Operator {
     await this.isAt(field);
     const list = await this.page.locator(`[name=${field}][aria-controls]`).getAttribute('aria-controls');
     await expect(this.page.locator(`#${list} .mat-mdc-option-active`)).toBeVisible();
-    // An Enter that follows a character as fast as in a scan chooses nothing. A finger is slower.
-    await this.page.waitForTimeout(60);
+    await this.look();
     for (const key of [...keys, 'Enter']) await this.page.keyboard.press(key);
   }
 

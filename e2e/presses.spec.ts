@@ -72,6 +72,24 @@ const onWorkbench: Record<string, Thing> = {
       'a tap on the text': bringsCursor,
     },
   },
+  'an entry whose successor stands filled': {
+    show: ask('showPageletDialog', {
+      title: 'Place',
+      nodePath: 'FormKeyValue',
+      data: { _list_key_: 'A-01', _list_value_: '20' },
+    }),
+    box: page => page.locator('[name=_list_key_]'),
+    text: page => page.locator('.text-entry label').first(),
+    bounces: [40, 80],
+    then: chen => chen.press('Enter'),
+    does: { _list_key_: 'A-01', _list_value_: '20' },
+    takes: _list_key_ => ({ _list_key_, _list_value_: '20' }),
+    but: {
+      'a blank': { because: 'it is a character' },
+      'a tap on the box': { because: 'it brings the cursor' },
+      'a tap on the text': { because: 'it brings the cursor' },
+    },
+  },
   "an entry's list": {
     show: ask('showDynamicForm', {
       title: 'Goods',

@@ -24,6 +24,8 @@ export interface Thing {
   takes?: (code: string) => unknown;
   /** The key that is meant once a scan has done nothing; Enter when absent. */
   key?: 'Space';
+  /** When the next presses come that are none; later ones are meant. */
+  bounces?: readonly number[];
   /** The same again takes it back, in plain sight: it is no bounce. */
   isSingle?: true;
   but?: Partial<Record<PressName, Exception>>;
@@ -91,7 +93,7 @@ export const heard = ({ page }: Operator) =>
     return values.length > 1 ? values : values[0];
   });
 
-/** Presses the thing in every way, each time with two bounces, and then scans past it. */
+/** Presses the thing in every way, each time with two bounces, and then scans past it, each time twice. */
 export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
   const chen = new Finger(page);
   const device = await page.context().newCDPSession(page);
@@ -105,7 +107,7 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
   for (const [name, press] of Object.entries(presses))
     await test.step(name, async () => {
       const exception = thing.but?.[name as PressName];
-      const { brings, then, does, isSingle, ...way } = { ...thing, ...exception };
+      const { brings, then, does, isSingle, bounces = [150, 450], ...way } = { ...thing, ...exception };
       if (exception && !exception.does) return;
       await comeUp(way);
       const hit = await press(device, thing, page);
@@ -113,7 +115,7 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
       const now = Date.now();
       await hit(now);
       const seen = brought ? await brought() : now;
-      if (!isSingle) for (const ms of [150, 450]) await hit(seen + ms);
+      if (!isSingle) for (const ms of bounces) await hit(seen + ms);
       await chen.look();
       await then?.(chen);
       await expect.poll(() => result(chen)).toEqual(does);
@@ -121,7 +123,14 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
   for (const code of scans)
     await test.step(`the scan ${JSON.stringify(code)}`, async () => {
       await comeUp(thing);
-      await strike(device, code, Date.now(), 5);
+      const now = Date.now();
+      for (const [ms, again] of [
+        [0, code],
+        [150, '\r'],
+        [250, code],
+        [400, '\r'],
+      ] as const)
+        await strike(device, again, now + ms, 5);
       await chen.look();
       // The thing is as it was, and the next press is meant.
       if (!thing.takes || code.endsWith('\t')) await chen.press(thing.key ?? 'Enter');

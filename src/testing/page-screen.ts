@@ -7,6 +7,7 @@ import { ActivatedRoute } from '@angular/router';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { RestartableSubject } from '@core/events/restartable-subject';
+import { SCAN_MS } from '@core/input/scans';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import type { PageBase } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
@@ -52,6 +53,7 @@ export class PageScreen {
   };
 
   private shown?: ComponentFixture<PageBase>;
+  private typedAt = 0;
 
   private constructor(private readonly page: Type<PageBase>) {
     this.navigation.pageSubject.subscribe(result => this.results.push(result));
@@ -162,7 +164,7 @@ export class PageScreen {
       .focus();
   }
 
-  /** Types as a scanner does: the characters, then Enter. */
+  /** Types as a scanner does: the characters, then Enter. Without any, a finger presses Enter. */
   async scan(code: string): Promise<void> {
     this.type(code);
     await vi.advanceTimersByTimeAsync(2);
@@ -171,11 +173,16 @@ export class PageScreen {
 
   type(text: string): void {
     // The first key may lead the cursor to its field.
-    for (const key of text) document.activeElement!.dispatchEvent(keyEvent('keydown', { key }));
+    for (const key of text) {
+      const types = document.activeElement!.dispatchEvent(keyEvent('keydown', { key }));
+      if (types && document.activeElement instanceof HTMLInputElement)
+        document.activeElement.dispatchEvent(new InputEvent('beforeinput', { data: key, bubbles: true }));
+    }
+    this.typedAt = Date.now();
     const field = document.activeElement;
     if (!(field instanceof HTMLInputElement)) return;
     field.setRangeText(text, field.selectionStart!, field.selectionEnd!, 'end');
-    field.dispatchEvent(new Event('input', { bubbles: true }));
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }));
   }
 
   /** As a slow scanner does: the page goes on between two keys. */
@@ -187,6 +194,8 @@ export class PageScreen {
   }
 
   async press(key: keyof typeof keyCodes, options: KeyboardEventInit = {}): Promise<void> {
+    // A finger looks first. The Enter of a scan does not.
+    if (key === 'Enter' && Date.now() - this.typedAt >= SCAN_MS) await this.wait(500);
     const press = { key, keyCode: keyCodes[key], ...options };
     const target = document.activeElement!;
     const isTaken = target.dispatchEvent(keyEvent('keydown', press));

@@ -77,15 +77,19 @@ describe('the pick of one detail', () => {
     expect([page.toast, page.cursor, page.results]).toEqual(['Required', 'Quantity', []]);
   });
 
-  it('leads back from an Enter too many, and still offers the quantity', async () => {
-    const { page } = await openPick();
-    await page.press('Enter');
-    await page.scan('A-01');
-    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Required', 'Location', '2']);
-    await page.scan('A-01');
-    await page.press('Enter');
-    expect(page.results).toEqual([{}]);
-  });
+  it.each(['A-01', '01'])(
+    'leads back from an Enter too many, and still offers the quantity (%s)',
+    async code => {
+      const { page } = await openPick();
+      await page.press('Enter');
+      await page.scan(code);
+      expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Required', 'Location', '2']);
+      await page.wait(500);
+      await page.scan('A-01');
+      await page.press('Enter');
+      expect(page.results).toEqual([{}]);
+    },
+  );
 
   it('stays as it is after a refusal, and tries again', async () => {
     const { page, server } = await openPick();

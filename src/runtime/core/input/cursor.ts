@@ -62,6 +62,7 @@ export class Cursor {
     // The judge hears of every event first.
     inject(InputGate);
     this.scans.onEnd = key => this.onScanEnd(key);
+    this.scans.onLedInVain = origin => this.moveTo(origin);
     const destroyRef = inject(DestroyRef);
     const listen = <Type extends keyof WindowEventMap>(
       type: Type,

@@ -6,6 +6,7 @@ import type { Hotkey } from './hotkeys';
 
 let hotkeys: CommonService;
 let fired: string[];
+let now = 0;
 
 const hotkey = (combo: Hotkey['combo'], allowIn?: string[]): Hotkey => ({
   combo,
@@ -24,7 +25,9 @@ async function press(letters: string, markup = '<div></div>'): Promise<string[]>
   for (const key of letters)
     for (const type of ['keydown', 'keyup']) {
       const keyCode = key.toUpperCase().charCodeAt(0);
-      element.dispatchEvent(new KeyboardEvent(type, { key, keyCode, bubbles: true }));
+      const event = new KeyboardEvent(type, { key, keyCode, bubbles: true });
+      // Slower than a scanner.
+      element.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: (now += 100) }));
     }
   element.remove();
   return fired.splice(0);

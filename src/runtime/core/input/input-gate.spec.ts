@@ -1,14 +1,20 @@
+import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
+import { SCAN_MS } from './scans';
 
 let gate: InputGate;
 let field: HTMLInputElement;
 let heard: string[];
+/** When the latest key or finger went down. */
 let now: number;
+/** How much later a busy page hears of it. */
+let lag: number;
 
 beforeEach(() => {
   now = 1000;
+  lag = 0;
   heard = [];
   field = document.body.appendChild(document.createElement('input'));
   for (const type of ['keydown', 'keyup', 'input', 'pointerdown', 'click'])
@@ -28,10 +34,10 @@ function close(letsThrough: LetsThrough): void {
   open = gate.close(letsThrough);
 }
 
-/** Sends an event to the field; false when its default was prevented. */
+/** Sends an event to the field; false when its default was prevented. Text bears the time at which it is handled. */
 function send(event: Event, after = 100, target: Element = field): boolean {
   now += after;
-  Object.defineProperty(event, 'timeStamp', { value: now });
+  Object.defineProperty(event, 'timeStamp', { value: event instanceof InputEvent ? now + lag : now });
   return target.dispatchEvent(event);
 }
 const key = (type: 'keydown' | 'keyup', name: string) =>
@@ -94,20 +100,12 @@ it('takes a scan whole or not at all', () => {
   expect(heard).toEqual(['keydown B']);
 });
 
-it('types no blank that bounces from a list into the next field', () => {
-  const list = document.body.appendChild(document.createElement('button'));
-  onTestFinished(() => list.remove());
-  expect(send(key('keydown', ' '), 100, list)).toBe(true);
-  expect(send(key('keydown', ' '), 300)).toBe(false);
-  expect(send(key('keydown', ' '), 300)).toBe(true);
-});
-
-/** What a browser does for a key that was let through. */
+/** What a browser does for a key that was let through. What is selected goes. */
 function type(text: string, drops = /^$/): void {
   for (const sign of text) {
     if (!send(key('keydown', sign), 5)) continue;
     send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
-    field.value += sign.replace(drops, '');
+    field.setRangeText(sign.replace(drops, ''), field.selectionStart!, field.selectionEnd!, 'end');
     send(new InputEvent('input', { data: sign, bubbles: true }), 0);
   }
 }
@@ -150,6 +148,7 @@ it('lets a page catch a scan for its field that began beside it', () => {
   onTestFinished(() => page.remove());
   expect(document.activeElement).toBe(document.body);
   send(key('keydown', 'N'), 100, document.body);
+  send(new InputEvent('beforeinput', { data: 'N', bubbles: true }), 0, document.activeElement!);
   send(key('keydown', '7'), 5);
   expect(heard).toEqual(['keydown 7']);
 });
@@ -161,7 +160,7 @@ it('refuses the rest of a scan whose beginning went to the page before', () => {
   old.remove();
   for (const name of ['N', '7', 'Enter']) send(key('keydown', name), 5);
   expect(heard).toEqual([]);
-  for (const name of ['A', 'Enter']) send(key('keydown', name), 300);
+  for (const name of ['A', 'Enter']) send(key('keydown', name), 600);
   expect(heard).toEqual(['keydown A', 'keydown Enter']);
 });
 
@@ -181,37 +180,134 @@ it('lets no key of a scan press a button, and no release that comes from elsewhe
   expect(pressed).toEqual(['keydown T', 'keydown Enter']);
 });
 
-it('leaves an Enter that ends a composition to the keyboard, from its press to its release', () => {
-  const press = { key: 'Process', code: 'Enter', isComposing: true, bubbles: true };
+it.each(['Process', 'Enter'])('an Enter that ends a composition, sent as "%s", submits nothing', name => {
+  const press = { key: name, code: 'Enter', isComposing: true, bubbles: true };
   send(new KeyboardEvent('keydown', press));
   send(new KeyboardEvent('keyup', { ...press, key: 'Enter', isComposing: false }));
-  expect(heard).toEqual(['keydown Process']);
+  expect(heard).toEqual([]);
 });
 
-it.each([
-  ['with keys', (code: string) => type(code)],
-  ['into a quantity, which drops its letters', (code: string) => type(code, /[A-Z]/)],
-  [
-    'without keys',
-    (code: string) => {
-      send(new InputEvent('beforeinput', { data: code, bubbles: true }), 100);
-      field.value = code;
-      send(new InputEvent('input', { data: code, bubbles: true }), 0);
-    },
-  ],
-])('a code that is scanned again, %s, leaves the new field as it was', (_, scan) => {
+it('leaves the cursor at the list from which a second reading has gone on to a field', async () => {
+  const list = document.body.appendChild(document.createElement('button'));
+  onTestFinished(() => list.remove());
+  TestBed.inject(Cursor).passScansOn(list, () => field);
+  const scan = (start: Element) => {
+    send(key('keydown', '7'), 100, start);
+    expect(document.activeElement).toBe(field);
+    for (const name of ['beforeinput', 'input']) send(new InputEvent(name, { data: '7', bubbles: true }), 0);
+    return send(key('keydown', 'Enter'), 5);
+  };
+  expect(scan(field)).toBe(true);
+  list.focus();
+  expect(scan(list)).toBe(false);
+  await new Promise(resolve => setTimeout(resolve, 2 * SCAN_MS));
+  TestBed.inject(ApplicationRef).tick();
+  expect(document.activeElement).toBe(list);
+});
+
+it('hears taps after a key that only the browser has made, filling in a login', () => {
+  close(() => false);
+  field.dispatchEvent(new Event('keydown', { bubbles: true }));
+  open();
+  expect([send(tap('pointerdown')), send(tap('click'))]).toEqual([true, true]);
+});
+
+describe.each([
+  ['quiet', 0],
+  ['busy', 80],
+])('on a %s page', (_, late) => {
   const enter = () => send(key('keydown', 'Enter'), 5);
-  scan('A-01');
-  expect(enter()).toBe(true);
-  vi.spyOn(performance, 'now').mockReturnValue(now);
-  gate.noteNewScreen();
-  field.value = '';
-  now += 100;
-  scan('A-01');
-  expect([enter(), field.value]).toEqual([false, '']);
-  now += 100;
-  scan('A-02');
-  expect([enter(), field.value.slice(-3)]).toEqual([true, '-02']);
+  beforeEach(() => void (lag = late));
+
+  it.each([
+    ['with keys', (code: string) => type(code)],
+    ['into a quantity, which drops its letters', (code: string) => type(code, /[A-Z]/)],
+    [
+      'without keys',
+      (code: string) => {
+        send(new InputEvent('beforeinput', { data: code, bubbles: true }), 100);
+        field.value = code;
+        send(new InputEvent('input', { data: code, bubbles: true }), 0);
+      },
+    ],
+  ])('a code that is scanned again, %s, leaves the next field as it was', (_, scan) => {
+    scan('A-01');
+    expect(enter()).toBe(true);
+    field.value = 'OFFERED';
+    field.select();
+    now += 100;
+    scan('A-01');
+    let told = '';
+    field.addEventListener('input', () => (told = field.value), { once: true });
+    expect([enter(), told, field.value]).toEqual([false, 'OFFERED', 'OFFERED']);
+    expect([field.selectionStart, field.selectionEnd]).toEqual([0, 7]);
+    now += 100;
+    scan('A-02');
+    expect([enter(), field.value.slice(-3)]).toEqual([true, '-02']);
+  });
+
+  it('a scan that the work has cut off leaves nothing', () => {
+    type('R1');
+    close(() => false);
+    open();
+    type('001');
+    expect([enter(), field.value]).toEqual([false, '']);
+  });
+});
+
+describe('a blank', () => {
+  let button: HTMLButtonElement;
+  let presses: number;
+  const blank = (after: number, target: Element = button) => send(key('keydown', ' '), after, target);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    presses = 0;
+    button = document.body.appendChild(document.createElement('button'));
+    button.addEventListener('click', () => presses++);
+    button.focus();
+  });
+
+  afterEach(() => {
+    button.remove();
+    vi.useRealTimers();
+  });
+
+  it('presses a button, once', () => {
+    for (const after of [100, 30, 30]) blank(after);
+    vi.advanceTimersByTime(50);
+    expect(presses).toBe(1);
+  });
+
+  it('presses before the next key is heard, however busy the page', () => {
+    blank(100);
+    send(key('keydown', 'ArrowDown'), 60, button);
+    expect(presses).toBe(1);
+  });
+
+  it('presses nothing at the beginning of a scan', () => {
+    blank(100);
+    for (const name of ['A', '1', 'Enter']) send(key('keydown', name), 5, button);
+    vi.advanceTimersByTime(50);
+    expect(presses).toBe(0);
+  });
+
+  it('presses nothing on a screen that has come meanwhile', () => {
+    blank(100);
+    gate.noteNewScreen();
+    vi.advanceTimersByTime(50);
+    expect(presses).toBe(0);
+  });
+
+  it('bounces into no field, and does not take a scan along', () => {
+    blank(100);
+    vi.advanceTimersByTime(50);
+    expect(blank(300, field)).toBe(false);
+    field.focus();
+    type('A1');
+    expect(field.value).toBe('A1');
+    expect(blank(600, field)).toBe(true);
+  });
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {
@@ -221,5 +317,4 @@ it('takes back text that a composing keyboard writes all the same', () => {
   field.value = 'LPN-1LPN-2';
   send(new InputEvent('input', { bubbles: true }), 0);
   expect(field.value).toBe('LPN-1');
-  expect(heard).toEqual([]);
 });

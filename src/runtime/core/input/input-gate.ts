@@ -1,66 +1,59 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
-import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { Presses } from './presses';
-import { SCAN_MS, Scans, isCharacter, saysNothing } from './scans';
+import { LISTS } from './cursor-target';
+import { doesNothing, isOn, types, type Press } from './presses';
+import { SCAN_MS, Scans } from './scans';
 
 /** Says what stays usable while the gate is closed. */
 export type LetsThrough = (target: Node, isTyping: boolean) => boolean;
 
-/** What an event is part of, from the key or finger that goes down to its release. */
-const partOf: Record<string, (event: KeyboardEvent) => string | undefined> = {
-  keydown: event => event.code || event.key,
-  keypress: event => event.code || event.key,
-  keyup: event => event.code || event.key,
-  beforeinput: () => undefined,
-  input: () => undefined,
-  paste: () => undefined,
-  pointerdown: () => 'pointer',
-  mousedown: () => 'pointer',
-  pointerup: () => 'pointer',
-  mouseup: () => 'pointer',
-  click: () => 'pointer',
-};
+const TEXT = ['beforeinput', 'input', 'paste'];
+const KEY = ['keydown', 'keypress', 'keyup'];
+const FINGER = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
 
-const isTyping = ({ type }: Event): boolean => /^(keydown|beforeinput|input|paste)$/.test(type);
-
-/** What no hand has made: a click by the terminal or by a key that was judged already, and the event of a changed field. */
+/** What no hand has made: a click by the terminal or by a key that was judged already, and what a browser fills in. */
 const isEcho = (event: Event): boolean =>
   event.type === 'click'
     ? !(event as MouseEvent).detail
-    : event.type === 'input' && !(event instanceof InputEvent);
+    : event.type !== 'paste' && !(event instanceof UIEvent);
 
-const takesText = (target: EventTarget | null): boolean => target instanceof Element && target.matches(TYPED);
+/** What a blank presses. */
+const PRESSABLE = `button, input, ${LISTS}`;
 
 /**
- * The one judge of what a press is, before anyone hears of it: a scanner types, and gloved fingers bounce. It keeps
- * from the page
+ * The one judge of what a press is, before anyone hears of it: a scanner types, and gloved fingers bounce. It notes
+ * each press and the code that is being typed, and keeps from the page
  *
  * - whatever comes while the terminal works, since a backdrop alone would let a second booking through;
- * - a scan that falls on anything but a text field, where its blanks and its Enter would press;
- * - a press that only repeats the one before it, onto what nobody can have seen yet.
+ * - whatever `doesNothing` has a reason for.
  *
- * What is refused does nothing, from its first event to its last, and leaves the field as it was.
+ * None of that arrives, from its first event to its last, and the field is left as it was.
  */
 @Injectable({ providedIn: 'root' })
 export class InputGate {
   private readonly scans = inject(Scans);
-  private readonly presses = new Presses();
   private readonly holds = new Set<LetsThrough>();
-  /** Presses that were refused as they began: nothing of them arrives, even if the gate has opened since. */
-  private readonly refused = new Set<string | undefined>();
-  /** Where each key went down. Its release means nothing anywhere else. */
-  private readonly pressed = new Map<string | undefined, EventTarget | null>();
-  private lastRefused = -Infinity;
-  /** The gate has closed in the middle of a scan. */
-  private isCut = false;
-  /** What has been typed since the last press. */
-  private typed = '';
-  /** What stood in the field before the code that is being entered, and what stands there now. */
-  private before?: { field: HTMLInputElement; value: string; now?: string };
+  /** How each key, and the finger, went down the last time; false where that does nothing. */
+  private readonly begun = new Map<string, Press | false>();
+  /** The latest press that did something. */
+  private latest: Press = { event: { timeStamp: -Infinity } };
+  /** A blank that presses, unless the next key shows that it begins a code. */
+  private held?: Press;
+  private echo?: Event;
 
   constructor() {
-    const judge = (event: Event) => this.judge(event);
-    const types = Object.keys(partOf);
+    const judge = (event: Event) => {
+      // The timer may be late.
+      if (this.held && event.timeStamp - this.held.event.timeStamp >= SCAN_MS) this.pressHeld();
+      if (
+        isEcho(event) ||
+        event === this.echo ||
+        this.lets(event as KeyboardEvent & PointerEvent & InputEvent)
+      )
+        return;
+      event.stopImmediatePropagation();
+      event.preventDefault();
+    };
+    const types = [...TEXT, ...KEY, ...FINGER];
     inject(NgZone).runOutsideAngular(() => types.forEach(type => window.addEventListener(type, judge, true)));
     inject(DestroyRef).onDestroy(() => types.forEach(type => window.removeEventListener(type, judge, true)));
   }
@@ -69,105 +62,82 @@ export class InputGate {
   close(letsThrough: LetsThrough): () => void {
     this.holds.add(letsThrough);
     // The gate may be open again before a slow scanner sends its next key, and the field have started afresh.
-    this.isCut ||= this.scans.isArriving && !letsThrough(this.scans.target!, true);
+    const { code } = this.scans;
+    if (code?.field && !letsThrough(code.field, true)) code.isDead = true;
     return () => void this.holds.delete(letsThrough);
   }
 
   /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
   noteNewScreen(): void {
-    this.presses.noteNewScreen();
+    this.latest.screenAt = performance.now();
   }
 
   /** The device's own key comes past the door. True when it only repeats itself. */
   isBackRepeated(): boolean {
-    return this.presses.hear('Back', performance.now());
+    const press = { event: { key: 'Back', timeStamp: performance.now() } };
+    const isRepeated = doesNothing(press, this.latest);
+    if (!isRepeated) this.latest = press;
+    return isRepeated;
   }
 
-  private judge(event: Event): void {
-    if (isEcho(event)) return;
-    const { type, target, timeStamp } = event;
-    if (type === 'beforeinput') this.remember(event);
-    if (!this.refuses(event as KeyboardEvent)) {
-      if (type === 'input') this.follow(event as InputEvent);
-      return;
+  private isOpenFor(target: EventTarget | null, isTyping: boolean): boolean {
+    return [...this.holds].every(letsThrough => letsThrough(target as Node, isTyping));
+  }
+
+  private lets(event: KeyboardEvent & PointerEvent & InputEvent): boolean {
+    const { type, target, key, repeat } = event;
+    const isText = TEXT.includes(type);
+    const isOpen = this.isOpenFor(target, isText || type === 'keydown');
+    if (isText) return this.letsText(event, isOpen);
+    const name = event.code || key;
+    if (type === 'pointerdown' || (type === 'keydown' && !repeat)) {
+      const { code: after } = this.scans;
+      const code = key ? this.scans.press(event) : undefined;
+      const press = { event, code, after, cursor: document.activeElement };
+      const isMeant = isOpen && !doesNothing(press, this.latest);
+      if (!isMeant && code) this.scans.takeBack(code);
+      const arrives = isMeant && this.take(press);
+      this.begun.set(name, arrives && press);
+      return arrives;
     }
-    event.stopImmediatePropagation();
-    event.preventDefault();
-    if (isTyping(event)) this.lastRefused = timeStamp;
+    const press = this.begun.get(name);
+    // Held down with gloves on, Enter would run through the whole form. A release means nothing anywhere else.
+    const strays = press && type === 'keyup' && press.event.target !== target;
+    return isOpen && press !== false && !strays && !(repeat && key === 'Enter');
+  }
+
+  private letsText(event: InputEvent, isOpen: boolean): boolean {
+    // The Enter was judged.
+    if (event.inputType === 'insertLineBreak') return isOpen;
+    const code = this.scans.type(event);
+    if (isOpen && !code.isDead) return true;
     // Keyboards that compose their text cannot be prevented from typing.
-    if (type === 'input' && this.before?.field === target) this.before.field.value = this.before.value;
+    this.scans.takeBack(code);
+    return false;
   }
 
-  private refuses(event: KeyboardEvent): boolean {
-    const { type, target, timeStamp, repeat } = event;
-    const part = partOf[type](event);
-    const begins = (type === 'keydown' && !repeat) || type === 'pointerdown';
-    const isRefused =
-      [...this.holds].some(letsThrough => !letsThrough(target as Node, isTyping(event))) ||
-      // The tail of a scan would read as a code of its own.
-      (isTyping(event) && timeStamp - this.lastRefused < SCAN_MS) ||
-      (!begins && this.refused.has(part)) ||
-      (type === 'keydown' && this.isUnmeant(event)) ||
-      (type === 'pointerdown' && this.bounces(event as Event as PointerEvent)) ||
-      (type === 'keyup' && this.pressed.has(part) && this.pressed.get(part) !== target);
-    if (begins) this.refused[isRefused ? 'add' : 'delete'](part);
-    if (type === 'keydown') {
-      if (isRefused) this.takeBack(this.scans.codeBefore(event));
-      // An Enter that only ends a composition belongs to the keyboard, and so does its release.
-      else if (begins) this.pressed.set(part, event.isComposing ? null : target);
-    }
-    return isRefused;
+  /** What comes of a press that is meant. False when it has to wait. */
+  private take(press: Press): boolean {
+    const { event, code } = press;
+    this.held = undefined;
+    if (types(event)) return true;
+    this.latest = press;
+    if (code) code.end = event.timeStamp;
+    // A scan may go on after a tap.
+    else if (event.key) this.scans.code = undefined;
+    if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
+    this.held = press;
+    setTimeout(() => this.held === press && this.pressHeld(), SCAN_MS);
+    return false;
   }
 
-  private isUnmeant(event: KeyboardEvent): boolean {
-    if (saysNothing(event)) return false;
-    const { key, target, timeStamp, repeat } = event;
-    const code = this.scans.codeBefore(event);
-    // A scan that began before the page changed has lost its head there: the rest must not pass for a code.
-    if (code && (this.isCut || target !== this.scans.target || !takesText(target))) return true;
-    this.isCut = false;
-    const typed = code || this.typed;
-    // A blank by itself presses what Enter presses.
-    const isPress = key === 'Enter' || (key === ' ' && !typed);
-    if (isCharacter(event) && !isPress) return false;
-    this.typed = '';
-    // Held down with gloves on, Enter would run through the whole form.
-    if (key === 'Enter' && repeat) return true;
-    // No code begins with a blank: it has chosen from the list before this field.
-    const isStray = isPress && key === ' ' && target instanceof HTMLInputElement && takesText(target);
-    const isRepeated = this.presses.hear(isPress ? `Enter${typed}` : key, timeStamp, isStray);
-    const isBounce = isPress && isRepeated && !leadsAway(target);
-    if (isBounce) this.takeBack(typed);
-    // What was entered stays, whatever becomes of the next code.
-    this.before = undefined;
-    return isBounce;
-  }
-
-  private bounces({ target, clientX: x, clientY: y, timeStamp }: PointerEvent): boolean {
-    this.typed = '';
-    this.before = undefined;
-    const bringsCursor =
-      target instanceof Element && target.matches(TEXT_FIELDS) && target !== document.activeElement;
-    return this.presses.hear({ x, y, target, bringsCursor }, timeStamp) && !leadsAway(target);
-  }
-
-  private remember(event: Event): void {
-    const field = event.target as HTMLInputElement;
-    if (this.scans.codeBefore(event).length < 2) this.before = { field, value: field.value };
-  }
-
-  private follow({ data }: InputEvent): void {
-    this.typed += data ?? '';
-    if (this.before) this.before.now = this.before.field.value;
-  }
-
-  /** The part of a scan that has arrived must not stay behind and pass for a code. */
-  private takeBack(code: string): void {
-    const { field, value = '', now } = this.before ?? {};
-    // The page may have emptied the field since.
-    if (!code || !field || field.value !== now) return;
-    field.value = value;
-    field.select();
-    field.dispatchEvent(new Event('input', { bubbles: true }));
+  private pressHeld(): void {
+    const { event, screenAt } = this.held!;
+    const target = event.target as HTMLElement;
+    this.held = undefined;
+    // Nobody has meant what has come meanwhile.
+    if (screenAt !== undefined || !this.isOpenFor(target, true)) return;
+    if (target.matches(LISTS)) target.dispatchEvent((this.echo = new KeyboardEvent('keydown', event)));
+    else target.click();
   }
 }

@@ -1,32 +1,53 @@
-import { Presses, type Press } from './presses';
+import { doesNothing, type Press } from './presses';
+import type { Code } from './scans';
 
-afterEach(() => vi.useRealTimers());
+const field = document.createElement('input');
+const typed: Code = { from: 0, at: 0, text: '5', now: '5' };
 
-const at = (x: number): Press => ({ x, y: 0, target: null });
+type Given = Press['event'] & { scanned?: string; after?: Code };
 
-/** "|" is a new screen, a number a wait, anything else a press. */
-it.each<[string, (Press | number)[], boolean]>([
-  ['Enter after Enter', ['Enter', '|', 499, 'Enter'], true],
-  ['Enter after a scan', ['EnterA-1', '|', 'Enter'], true],
-  ['a code after itself', ['EnterA-1', '|', 'EnterA-1'], true],
-  ['a third Enter', ['Enter', '|', 'Enter', 'Enter'], true],
-  ['an Enter on the second screen that the first has brought', ['Enter', '|', 300, '|', 300, 'Enter'], true],
-  ['a tap on the same spot', [at(100), '|', at(110)], true],
-  ['an Enter after the screen could be seen', ['Enter', '|', 500, 'Enter'], false],
-  ['an Enter on the same screen', ['Enter', 'Enter'], false],
-  ['another code', ['EnterA-1', '|', 'EnterA-2'], false],
-  ['the Enter after another code', ['Enter', '|', 'EnterA-2', 'Enter'], false],
-  ['an Enter on another row', ['Enter', '|', 'ArrowDown', 'Enter'], false],
-  ['a tap elsewhere', [at(100), '|', at(200)], false],
-  ['an Enter on the screen that Back has brought', ['Enter', '|', 'Back', '|', 'Enter'], false],
-])('%s repeats: %j %s', (_, events, repeats) => {
-  vi.useFakeTimers();
-  document.elementFromPoint = () => null;
-  const presses = new Presses();
-  const heard = events.map(event => {
-    if (typeof event === 'number') return void vi.advanceTimersByTime(event);
-    if (event === '|') return presses.noteNewScreen();
-    return presses.hear(event, performance.now());
-  });
-  expect(heard.at(-1)).toBe(repeats);
+const key = (name: string, rest?: object): Given => ({ key: name, timeStamp: 0, ...rest });
+const tap = (clientX: number, target: Element = document.body): Given => ({
+  timeStamp: 0,
+  clientX,
+  clientY: 0,
+  target,
+});
+const scan = (scanned: string) => key('Enter', { target: field, scanned });
+const [enter, blank, back] = ['Enter', ' ', 'Back'].map(name => key(name));
+
+/** Pressed at that time; a scan begins then, and its Enter comes a while later. */
+function press({ scanned, after, ...event }: Given, at: number, first?: Press): Press {
+  if (scanned === undefined) return { event: { ...event, timeStamp: at }, after: after ?? first?.code };
+  const end = at + 300;
+  const code = { from: at, at: end, end, text: scanned, field };
+  return { event: { ...event, timeStamp: end }, code };
+}
+
+/** For how many milliseconds the second press does nothing: on the same screen, and on one that the first has brought. */
+it.each<[string, Given, Given, number, number]>([
+  ['a code after itself', scan('A-1'), scan('A-1'), 500, 500],
+  ['another code', scan('A-1'), scan('A-2'), 0, 0],
+  ['Enter after a scan', scan('A-1'), enter, 500, 500],
+  ['Enter after Enter', enter, enter, 100, 500],
+  ['Enter after what was typed since', enter, key('Enter', { after: typed }), 0, 0],
+  ['a scan after Enter', enter, scan('A-1'), 0, 0],
+  ['Enter on another row', key('ArrowDown'), enter, 0, 0],
+  ['the next row', key('ArrowDown'), key('ArrowDown'), 0, 0],
+  ['a blank after a blank', blank, blank, 100, 500],
+  ['a blank in the field after a list', blank, key(' ', { target: field }), 500, 500],
+  ['the key of the device after itself', back, back, 100, 500],
+  ['Enter after the key of the device', back, enter, 0, 0],
+  ['a tap on the same spot', tap(100), tap(110), 0, 500],
+  ['a tap where something else lies now', tap(100, document.head), tap(110), 500, 500],
+  ['a tap after one that has brought the cursor', tap(100, field), tap(110), 500, 500],
+  ['a tap elsewhere', tap(100), tap(200), 0, 0],
+])('%s', (_, first, second, onSameScreen, onNewScreen) => {
+  document.elementFromPoint = () => (first.target === field ? field : document.body);
+  const before = press(first, 1000);
+  const counts = (since: number, ms: number) =>
+    [ms - 1, ms].map(after => after < 0 || !doesNothing(press(second, since + after, before), before));
+  expect(counts(before.event.timeStamp, onSameScreen)).toEqual([!onSameScreen, true]);
+  before.screenAt = 5000;
+  expect(counts(5000, onNewScreen)).toEqual([!onNewScreen, true]);
 });

@@ -1,57 +1,90 @@
+import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
+import { isCharacter, saysNothing, type Code } from './scans';
+
 /** Nobody has read a screen, let alone fetched its goods, within this time. */
 const UNSEEN_MS = 500;
+
+/** A key under a glove goes down twice within this time. */
+const BOUNCE_MS = 100;
 
 /** Where a gloved finger comes down when it means the same spot. */
 const FINGER_PX = 24;
 
-interface Tap {
-  x: number;
-  y: number;
-  /** What lay under the finger. */
-  target: EventTarget | null;
-  /** The tap brings the cursor into a text field. */
-  bringsCursor?: boolean;
+/** A key or a finger that goes down, and what is noted of it. */
+export interface Press {
+  /** A finger has no key. The device's own one is called "Back". */
+  event: Pick<Event, 'timeStamp'> & Partial<KeyboardEvent & PointerEvent>;
+  /** The code that it begins, continues or ends. */
+  code?: Code;
+  /** What was typed since the press before it. */
+  after?: Code;
+  /** Where the cursor stood. */
+  cursor?: Element | null;
+  /** When the latest screen has come since. */
+  screenAt?: number;
 }
 
-/** A tap, or the name of a key; Enter has the code before it in its name. */
-export type Press = Tap | string;
+type Question = (press: Press, first: Press) => boolean;
 
-const isTap = (press: Press): press is Tap => typeof press !== 'string';
+export const isOn = (selector: string, target?: EventTarget | null): boolean =>
+  target instanceof Element && target.matches(selector);
 
-/** Enter repeats any Enter, and a code only itself. */
-const isSame = (press: Press, first: Press): boolean =>
-  isTap(press) && isTap(first)
-    ? Math.hypot(press.x - first.x, press.y - first.y) < FINGER_PX
-    : press === first || (press === 'Enter' && !isTap(first) && first.startsWith(press));
+/** It is a character, or only helps to type one. */
+export const types = (event: Press['event']): boolean =>
+  saysNothing(event) || (isCharacter(event) && (event.key !== ' ' || isOn(TYPED, event.target)));
+
+/** There is nothing new that it could confirm. */
+const isAlone = ({ code, after }: Press): boolean =>
+  !code && (after?.now === undefined || after.end !== undefined);
+
+const isSameCode: Question = ({ event, code }, first) =>
+  !types(event) && !!code?.text && code.text === first.code?.text;
+
+const isSameKey: Question = (press, { event: { key } }) =>
+  press.event.key === key && /^(Enter| |Back)$/.test(key ?? '') && isAlone(press);
+
+const isSameSpot: Question = ({ event }, { event: first }) =>
+  !event.key && Math.hypot(event.clientX! - first.clientX!, event.clientY! - first.clientY!) < FINGER_PX;
 
 /** A button may take itself away, with its message or its list. */
-const hasChangedThings = (press: Press): boolean =>
-  isTap(press) && (!!press.bringsCursor || document.elementFromPoint(press.x, press.y) !== press.target);
+const hasChangedThings = ({ event: { clientX, clientY, target }, cursor }: Press): boolean =>
+  (isOn(TEXT_FIELDS, target) && target !== cursor) ||
+  document.elementFromPoint(clientX!, clientY!) !== target;
 
-/** Knows a key, a trigger or a finger that bounces onto what its first press has brought. */
-export class Presses {
-  private latest?: { press: Press; at: number };
-  /** When the latest press has brought it. */
-  private newScreenAt?: number;
+/** What only repeats the latest press that did something, and for how long nobody means that on the same screen. */
+const repeats: [ms: number, is: Question][] = [
+  // A label is read twice: the second reading would fill in, or confirm, what comes next.
+  [UNSEEN_MS, isSameCode],
+  // A blank has chosen from the list before this field.
+  [UNSEEN_MS, (press, first) => isSameKey(press, first) && types(press.event)],
+  // A key bounces. Slower it is meant: "Enter, Enter" takes what is offered.
+  [BOUNCE_MS, isSameKey],
+  // A finger bounces. On the same thing it is meant.
+  [UNSEEN_MS, (press, first) => isSameSpot(press, first) && hasChangedThings(first)],
+  [0, isSameSpot],
+];
 
-  noteNewScreen(): void {
-    this.newScreenAt = performance.now();
-  }
+/** Why a press does nothing. One reason is enough. */
+const reasons: Question[] = [
+  // The terminal has been at work since the code began.
+  ({ code }) => !!code?.isDead,
+  // The code began on a page that has gone; or on a button, which its blanks and its Enter would press.
+  ({ event, code, after }) => !!code && code === after && code.field !== event.target,
+  // It ends a composition: that is between the hand and its keyboard.
+  ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
+  // Many scanners end with two Enters, and nobody reads in that time what is offered next.
+  press =>
+    press.event.key === 'Enter' &&
+    isAlone(press) &&
+    press.event.timeStamp - (press.after?.at ?? -Infinity) < UNSEEN_MS,
+  // It repeats another, before anyone can have seen the screen that this has brought.
+  (press, first) => {
+    const since = (press.code?.from ?? press.event.timeStamp) - (first.screenAt ?? first.event.timeStamp);
+    const isSoon = (ms: number) => since < (first.screenAt === undefined ? ms : UNSEEN_MS);
+    return (
+      !leadsAway(press.event.target ?? null) && repeats.some(([ms, is]) => isSoon(ms) && is(press, first))
+    );
+  },
+];
 
-  /**
-   * True when the press only repeats the one before it, too soon for anyone to have seen what that has brought. A
-   * `senseless` one would not be meant on the same screen either.
-   */
-  hear(press: Press, at: number, senseless = false): boolean {
-    const { latest, newScreenAt } = this;
-    const repeats =
-      !!latest &&
-      isSame(press, latest.press) &&
-      at - (newScreenAt ?? latest.at) < UNSEEN_MS &&
-      (senseless || newScreenAt !== undefined || hasChangedThings(latest.press));
-    if (repeats) return true;
-    this.latest = { press, at };
-    this.newScreenAt = undefined;
-    return false;
-  }
-}
+export const doesNothing: Question = (press, first) => reasons.some(applies => applies(press, first));

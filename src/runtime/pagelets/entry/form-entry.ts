@@ -6,6 +6,7 @@ import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/host/phone-shell';
 import { Cursor } from '@core/input/cursor';
 import { UNAVAILABLE } from '@core/input/cursor-target';
+import { Scans } from '@core/input/scans';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
@@ -31,6 +32,7 @@ export class FormEntryDirective implements OnDestroy {
   /** Opens the choice of a list or a calendar when the cursor is led here. */
   open?: () => void;
   private readonly cursor = inject(Cursor);
+  private readonly scans = inject(Scans);
   private readonly chain = inject(EntryChain, { optional: true });
   private readonly calendar = inject(MatDatepicker, { self: true, optional: true });
   private readonly appConfig = inject(AppConfig);
@@ -80,6 +82,7 @@ export class FormEntryDirective implements OnDestroy {
       event.stopPropagation();
       event.preventDefault();
     }
+    if (this.isForEntryBefore(event as KeyboardEvent, event.target)) return;
     // Whatever comes of this Enter, or of its release, the next scan must not join the text.
     this.cursor.selectText();
     this.onEntryComplete();
@@ -94,6 +97,18 @@ export class FormEntryDirective implements OnDestroy {
       this.cursor.moveTo(next);
       void this.hideKeyboard(next);
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
+  }
+
+  /** A place such as "12", scanned one entry too late, would be booked as 12 pieces. */
+  private isForEntryBefore(enter: KeyboardEvent, { value, inputMode }: HTMLInputElement): boolean {
+    const { chain, scans } = this;
+    if (!chain || !value || inputMode !== 'decimal' || !scans.isEndOfCode(enter)) return false;
+    const before = chain.entries.slice(0, chain.entries.indexOf(this));
+    const missed = before.find(entry => entry.element.matches('input:invalid'));
+    if (!missed) return false;
+    scans.takeBack(scans.code!);
+    chain.complain({ field: missed.field, errors: { required: true } });
+    return true;
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
