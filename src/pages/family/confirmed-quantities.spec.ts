@@ -72,7 +72,9 @@ it.each([
     '.5': '.5',
   })) {
     page.touch(caption);
-    await page.scan(text);
+    page.type(text);
+    await page.wait();
+    await page.press('Enter');
     expect([text, page.values(caption).at(-1)]).toEqual([text, taken]);
   }
 });
