@@ -58,6 +58,24 @@ it.each(['doGet', 'doPost', 'doUpload'] as const)('%s takes null for no headers'
   expect(server.expectOne(({ url }) => url === '/w').request.headers.keys()).toEqual([]);
 });
 
+it("passes the browser's cache by while an equal request hangs, failed ones included", async () => {
+  const ask = (q: number) => {
+    const reply = http.doGet('/w', { q }).catch(() => undefined);
+    const [request] = server.match(() => true);
+    return { reply, request, cache: request.request.cache };
+  };
+  const hanging = ask(1);
+  expect([hanging, ask(1), ask(2), ask(1)].map(({ cache }) => cache)).toEqual([
+    undefined,
+    'no-store',
+    undefined,
+    'no-store',
+  ]);
+  hanging.request.flush(null, { status: 502, statusText: 'Bad Gateway' });
+  await hanging.reply;
+  expect(ask(1).cache).toBeUndefined();
+});
+
 it('asks only for what is there', () => {
   void http.doGet('/w', { zone: 'A', lot: undefined, owner: null, qty: 0 });
   server.expectOne('/w?zone=A&qty=0');

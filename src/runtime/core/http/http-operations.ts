@@ -66,10 +66,18 @@ export class HttpOperations {
   readonly #receiver = inject(AppMessageReceiver);
   readonly #cookies = inject(Cookies);
   readonly #bytes = inject(Bytes);
+  /** What the server has been asked through the browser's cache, and has not answered yet. */
+  readonly #open = new Set<string>();
 
-  /** Goes past the browser's cache: that keeps replies, and holds a request back while an equal one hangs. */
+  /**
+   * The browser's cache holds a request back while an equal one hangs. Only then does it go past the cache, since its
+   * reply comes later that way.
+   */
   doGet<T = unknown>(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<HttpReply<T>> {
-    return this.#send('GET', url, { params, headers, cache: 'no-store' });
+    const question = JSON.stringify([url, params]);
+    if (this.#open.has(question)) return this.#send('GET', url, { params, headers, cache: 'no-store' });
+    this.#open.add(question);
+    return this.#send<T>('GET', url, { params, headers }).finally(() => this.#open.delete(question));
   }
 
   doGetText(url: string, params?: RequestParams, headers?: RequestHeaders): Promise<string> {
