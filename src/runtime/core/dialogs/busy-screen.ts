@@ -74,7 +74,7 @@ export class BusyScreen {
       this.calls.delete(call);
       // The next step of a flow begins a turn later, and its call goes on under the same overlay.
       this.zone.runOutsideAngular(() =>
-        later(() => later(() => this.close && this.zone.run(() => this.update()))),
+        later(() => later(() => this.close && !this.isBusy() && this.zone.run(() => this.update()))),
       );
     }
   }
@@ -111,12 +111,15 @@ export class BusyScreen {
 
   /** Closes at once if no call runs: for a page that has arrived, no further one is to be waited for. */
   update(): void {
-    const isBusy = [...this.calls].some(({ waits }) => !waits);
-    if (isBusy) this.close ??= this.open();
+    if (this.isBusy()) this.close ??= this.open();
     else {
       this.close?.();
       this.close = undefined;
     }
+  }
+
+  private isBusy(): boolean {
+    return [...this.calls].some(({ waits }) => !waits);
   }
 
   /** Most calls are over before there is anything to show: until then the overlay only holds its place in the stack. */
