@@ -17,9 +17,10 @@ export interface Reply {
   hangsUp?: true;
 }
 
+/** No browser may show an old answer in the place of a new one. */
 export const json = (value: unknown, status = 200): Reply => ({
   status,
-  headers: { 'Content-Type': 'application/json; charset=utf-8' },
+  headers: { 'Content-Type': 'application/json; charset=utf-8', 'Cache-Control': 'no-store' },
   body: JSON.stringify(value ?? null),
 });
 
