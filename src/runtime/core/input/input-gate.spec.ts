@@ -233,8 +233,8 @@ describe.each([
   ])('a code that is scanned again, %s, leaves the next field as it was', (_, scan) => {
     scan('A-01');
     expect(enter()).toBe(true);
+    // The cursor has just come, and nothing is selected yet.
     field.value = 'OFFERED';
-    field.select();
     now += 100;
     scan('A-01');
     let told = '';

@@ -26,7 +26,7 @@ export interface Code {
   origin?: EventTarget | null;
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
   field?: HTMLInputElement;
-  before?: { value: string; selection: [number | null, number | null] };
+  before?: string;
   /** What stands there since, unless it was taken back. */
   now?: string;
   /** Nothing more of it arrives. */
@@ -68,21 +68,22 @@ export class Scans {
   type({ type, target, data, timeStamp }: InputEvent): Code {
     const code = this.codeAt(this.typedAt ?? timeStamp, target);
     const field = (code.field ??= target as HTMLInputElement);
-    code.before ??= { value: field.value, selection: [field.selectionStart, field.selectionEnd] };
+    code.before ??= field.value;
     if (type === 'beforeinput') code.text += data ?? '';
     // An editor has none.
     else code.now = field.value ?? '';
     return code;
   }
 
-  /** Leaves the field as ready for the next scan as it was, unless the page has changed it since. */
+  /** Leaves the field as it was, and ready for the next scan, unless the page has changed it since. */
   takeBack(code: Code): void {
     const { field, before, now, origin } = code;
     code.isDead = true;
-    if (!field || !before || now === undefined || field.value !== now) return;
+    if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
-    field.value = before.value;
-    field.setSelectionRange(...before.selection);
+    field.value = before;
+    // As it began, the cursor may just have come, with nothing selected yet.
+    field.select();
     field.dispatchEvent(new Event('input', { bubbles: true }));
     if (origin !== field && origin !== document.body) this.onLedInVain(origin as HTMLElement);
   }
