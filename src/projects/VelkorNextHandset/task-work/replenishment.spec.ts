@@ -110,6 +110,36 @@ describe('"Switch to putaway"', () => {
     },
   );
 
+  it('offers all that is in the hand after several picks whose putaways were refused', async () => {
+    const talk = await replenish('PUTAWAY');
+    await talk.tap('T-200');
+    await talk.tap('T-100');
+    const isRefused = async (quantity: number) => {
+      expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: quantity } });
+      talk.fail(PUTAWAY, { refuse: 'Closed' });
+      await talk.answer({ quantity });
+      await talk.back();
+    };
+    await talk.answer({ quantity: 36 });
+    await isRefused(36);
+    await talk.answer({ quantity: 12 });
+    await isRefused(48);
+    await talk.back();
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 36 });
+    await talk.tap('T-100');
+    await isRefused(12);
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 12 });
+    expect(talk.journal.slice(2)).toEqual([
+      'pick 36 T-100',
+      'pick 12 T-100',
+      'put 36 T-100 A-02-01',
+      'put 12 T-100 A-02-01',
+    ]);
+    expect(talk.screen?.step).toBe(TASKS);
+  });
+
   it('posts nothing when Back has brought the page of the finished pick', async () => {
     const talk = await replenish('PUTAWAY');
     await talk.tap('T-100');

@@ -3,6 +3,7 @@ import { sortBy } from 'es-toolkit';
 import { readAgain, replenishmentPick, replenishmentPutaway } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
+import { roundQuantity } from '../../warehouse/records/quantities';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
@@ -13,8 +14,8 @@ type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
     LPN?: string;
     nextStep?: { value: string };
-    /** The eaches of putaways that have failed, by the id of their line. */
-    notPutAway: Record<number, number>;
+    /** The eaches that the operator still has in his hands to put away, by the id of their line. */
+    inHand: Record<number, number>;
   };
 type Steps = Step<Payload, FlowTools>[];
 
@@ -49,11 +50,15 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
   p.currentTaskDetailList = alongTheWay(lines);
 }
 
+const inHand = (p: Payload): number => p.inHand[p.currentTaskDetail.id] ?? 0;
+
+function keepInHand(p: Payload, eaches: number): void {
+  p.inHand[p.currentTaskDetail.id] = Math.max(0, roundQuantity(eaches));
+}
+
 async function bookPutaway(p: Payload, tools: FlowTools): Promise<void> {
-  const { id } = p.currentTaskDetail;
-  p.notPutAway[id] = p.detailQuantity;
-  await tools.book(putaway(p));
-  delete p.notPutAway[id];
+  const { booked } = await tools.book(putaway(p));
+  keepInHand(p, booked ? inHand(p) - Number(booked.quantity) : 0);
 }
 
 const putAwayWhatWasPicked: Steps = [
@@ -62,32 +67,38 @@ const putAwayWhatWasPicked: Steps = [
     'PutawayVerificationPage',
     async (p, tools) => {
       const { toQty = 0 } = await readAgain(tools, putaway(p));
-      p.confirmedQty = Math.min(p.confirmedQty, toQty);
+      keepInHand(p, Math.min(inHand(p), toQty));
     },
-    p => p.confirmedQty,
+    inHand,
   ),
   bookPutaway,
 ];
 
 /** Whoever still has picked goods in his hands finds their line in the list: choosing it is the second try. */
-const isInHand = (p: Payload, { id, fromQty }: TaskDetail) => !fromQty && p.notPutAway[id];
+const waitsInHand = (p: Payload, { id, fromQty }: TaskDetail) => !fromQty && p.inHand[id];
 
-const tryPutawayAgain = choose<Payload, FlowTools>(p => {
-  const inHand = isInHand(p, p.currentTaskDetail);
-  return inHand ? [p => void (p.confirmedQty = inHand), ...putAwayWhatWasPicked] : undefined;
-});
+const tryPutawayAgain = choose<Payload, FlowTools>(p =>
+  waitsInHand(p, p.currentTaskDetail) ? putAwayWhatWasPicked : undefined,
+);
 
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
-const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
-  afresh(
-    async () => undefined,
-    () => putaway(p).about,
+async function settlePutaway(p: Payload, tools: FlowTools): Promise<void> {
+  if (!inHand(p)) return;
+  const { read, about } = putaway(p);
+  const line = await tools.afresh(
+    () => read(tools),
+    () => about,
   );
+  keepInHand(p, Math.min(inHand(p), line?.toQty ?? 0));
+}
 
 const offerPutaway: Steps = [
   async (p, { handset }) => {
-    const { currentTaskDetail: line, confirmedQty: quantity } = p;
+    const line = p.currentTaskDetail;
+    const quantity = roundQuantity(inHand(p) + p.confirmedQty);
     p.nextStep = await handset.choosePickOrPutaway({ line, quantity, hasPage: asksToVerify(line) });
+    // What waits for a second try gets there together with what is picked since.
+    if (inHand(p) || p.nextStep?.value === 'PUTAWAY') keepInHand(p, quantity);
   },
   choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
 ];
@@ -99,14 +110,14 @@ export const Replenishment = flow<Payload>(() => [
     async (p, tools) => {
       // The operator may have gone back and chosen a preference that builds none.
       p.LPN = undefined;
-      p.notPutAway = {};
+      p.inHand = {};
       await readTask(p, tools);
     },
     workLines<Payload>('Replenishment_4_5', {
       open: 'fromQty',
       list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
-      isUnfinished: isInHand,
+      isUnfinished: waitsInHand,
       chosen: [tryPutawayAgain],
       before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : [settlePutaway]))],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
