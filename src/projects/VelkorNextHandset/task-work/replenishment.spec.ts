@@ -140,6 +140,16 @@ describe('"Switch to putaway"', () => {
     expect(talk.screen?.step).toBe(TASKS);
   });
 
+  it('no longer offers goods in the hand that a colleague has booked', async () => {
+    const talk = await replenish('PUTAWAY');
+    talk.fail(PUTAWAY, { refuse: 'Closed' });
+    await talk.tap('T-200');
+    talk.line('RP5001').toQty = 0;
+    await talk.tap('T-200');
+    expect(talk.toasts.at(-1)).toContain('Only 0 are left, not 20');
+    expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100']);
+  });
+
   it('posts nothing when Back has brought the page of the finished pick', async () => {
     const talk = await replenish('PUTAWAY');
     await talk.tap('T-100');

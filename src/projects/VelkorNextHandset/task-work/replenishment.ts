@@ -75,7 +75,7 @@ const putAwayWhatWasPicked: Steps = [
 ];
 
 /** Whoever still has picked goods in his hands finds their line in the list: choosing it is the second try. */
-const waitsInHand = (p: Payload, { id, fromQty }: TaskDetail) => !fromQty && p.inHand[id];
+const waitsInHand = (p: Payload, { id, fromQty, toQty }: TaskDetail) => !fromQty && toQty && p.inHand[id];
 
 const tryPutawayAgain = choose<Payload, FlowTools>(p =>
   waitsInHand(p, p.currentTaskDetail) ? putAwayWhatWasPicked : undefined,
@@ -96,6 +96,8 @@ const offerPutaway: Steps = [
   async (p, { handset }) => {
     const line = p.currentTaskDetail;
     const quantity = roundQuantity(inHand(p) + p.confirmedQty);
+    // The look after the pick may have failed.
+    line.toQty = Math.max(line.toQty ?? 0, quantity);
     p.nextStep = await handset.choosePickOrPutaway({ line, quantity, hasPage: asksToVerify(line) });
     // What waits for a second try gets there together with what is picked since.
     if (inHand(p) || p.nextStep?.value === 'PUTAWAY') keepInHand(p, quantity);
