@@ -44,6 +44,8 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
       entries: [{ field: 'pickingCartPos', label: 'Position', required: true }],
       byButtons: true,
       carryOut: async ({ pickingCartPos }, tools) => {
+        // A colleague may have done the rest, as a refusal then shows.
+        if (!lines.some(hasQuantityLeft)) return {};
         const line = openLineAt(lines, pickingCartPos);
         if (!line) throw new Error(this.translate('Cannot find task on the position'));
         const qty = line.verifyItem || line.verifyQuantity ? await this.askQuantity(line) : line.fromQty;

@@ -42,6 +42,12 @@ it('books the open lines of a position one by one, and hands back when none is l
   expect(page.results).toEqual([{}]);
 });
 
+it('hands back, whatever the position, when a colleague has done the rest', async () => {
+  const { page, submit, server } = await open([{ fromQty: 0 }]);
+  await submit('P1');
+  expect([page.toast, page.results, server.calls]).toEqual(['', [{}], []]);
+});
+
 it('puts away in the same way', async () => {
   const { page, submit, server } = await open([{}], PutawayByCartPage, 'CART-1');
   expect(page.facts).toEqual({ 'Cart code': 'CART-1', 'To location': 'B-02' });
