@@ -31,6 +31,9 @@ async function chooseLine(flow: string, preference: string, task: string, item: 
   return talk;
 }
 
+const listedLine = ({ screen }: WarehouseTalk, id: number) =>
+  screen!.body['receiptDetailList'].find((line: { id: number }) => line.id === id);
+
 const cases: Record<string, [expected: [form: unknown, list?: unknown], refused: Refused]> = {
   'a group of which the second line has failed': [
     ['1PL3CS', `${COD}: 1PL3CS`],
@@ -149,26 +152,25 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
       return {
         talk,
         form: () => talk.screen!.body['receiptDetail'].openQty,
-        list: () =>
-          talk.screen!.body['receiptDetailList'].find((line: { id: number }) => line.id === id).openQty,
+        list: () => listedLine(talk, id).openQty,
       };
     },
   ],
   'received containers of which a colleague has cancelled one': [
-    [2],
+    [2, 240],
     async () => {
       const talk = new WarehouseTalk('W1', { 'Runtime.pub.art.service:showBasicConfirm': true });
       await talk.start('OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel');
       await talk.answer({ code: 'R1001' });
       await talk.pickLine('C-30015');
       const [row] = talk.screen!.body['listData'];
-      const { containers } = talk.warehouse.receiving;
-      containers.splice(
-        containers.findIndex(({ id }) => id === row.id),
-        1,
-      );
+      talk.warehouse.receiving.cancelCheckIn(row.id);
       await talk.answer([row]);
-      return { talk, form: () => talk.screen!.body['listData'].length };
+      return {
+        talk,
+        form: () => talk.screen!.body['listData'].length,
+        list: () => listedLine(talk, row.receiptDetailId).openQty,
+      };
     },
   ],
 };

@@ -5,7 +5,7 @@ import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { NameValueOption } from '../../warehouse/contracts/option';
 import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
-import { lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
+import { lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
 import { putAway, type PutawayPayload } from '../../warehouse/steps/put-away';
 import { eachesIn, roundQuantity } from '../../warehouse/records/quantities';
 import type {
@@ -77,7 +77,7 @@ export const reprintLabels: ReceivingWork = async (p, { orlend }) => {
 const printLabels: ReceivingWork = ({ labelContentArray }, { orlend, tryTo }) =>
   tryTo(orlend.printZebraLabel({ labelContentArray }), 'No label was printed: {{reason}}');
 
-const readLine = async (p: ReceivingPayload, tools: FlowTools) =>
+export const readLine = async (p: ReceiptLinesPayload, tools: FlowTools) =>
   takeLine(p, tools, await tools.orlend.getReceiptDetailById({ id: p.receiptDetail.id }));
 
 const takeHistory = (p: ReceivingPayload, tools: FlowTools) =>

@@ -67,5 +67,5 @@ it('shows the lines again after the last container of one is cancelled', async (
   await talk.pickLine('D-40002');
   await talk.answer(talk.screen!.body['listData']);
   expect(talk.screen!.step).toBe('ReceivingContainerCancel_1_3_1');
-  expect(talk.warehouse.receiving.line(talk.warehouse.receiving.linesOf('R1000')[1].id).openQty).toBe(24);
+  expect(talk.screen!.body['receiptDetailList']).toMatchObject([{}, { itemCode: 'D-40002', openQty: 24 }]);
 });

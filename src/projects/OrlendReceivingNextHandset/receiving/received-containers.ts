@@ -6,7 +6,7 @@ import { page } from '../../warehouse/contracts/page-contracts';
 import { askForReceipt, chooseLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
 import { flow } from '../../warehouse/steps/project-flow';
 import type { ReceiptContainer } from '../../warehouse/records';
-import { LABEL_FILE } from './check-in';
+import { LABEL_FILE, readLine } from './check-in';
 
 interface ReceivedPayload extends ReceiptLinesPayload {
   receiptContainerList: ReceiptContainer[];
@@ -67,7 +67,10 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
       take: (p, [picked]) => {
         p.pickedReceiptContainer = picked;
       },
-      readAgain: readContainers,
+      readAgain: async (p, tools) => {
+        await readContainers(p, tools);
+        await readLine(p, tools);
+      },
     },
   ),
   async (p, tools) => {
@@ -83,5 +86,6 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
     // The container is gone, whether the others can be read again or not.
     const rest = p.receiptContainerList.filter(({ id }) => !isAsAsked || id !== picked.id);
     p.receiptContainerList = openFirst((await tryTo(containersOfLine(tools))) ?? rest);
+    await tryTo(readLine(p, tools));
   },
 ]);
