@@ -65,7 +65,7 @@ const presses = {
 
 type PressName = keyof typeof presses;
 
-const scans = ['HB-KT481\r', 'HB-KT 481\r', 'HB-KT 481\t'];
+const scans = ['HB-KT481\r', ' HB-KT481\r', 'HB-KT 481\r', 'HB-KT 481\t'];
 
 /** Waits for something that is not there yet, and gives the last moment without it: a busy page hears of it late. */
 export async function lookOut(page: Page, selector: string): Promise<() => Promise<number>> {
@@ -136,6 +136,6 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
       if (!thing.takes || code.endsWith('\t')) await chen.press(thing.key ?? 'Enter');
       await chen.look();
       await thing.then?.(chen);
-      await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trim()) ?? thing.does);
+      await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trimEnd()) ?? thing.does);
     });
 }

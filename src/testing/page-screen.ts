@@ -195,7 +195,7 @@ export class PageScreen {
 
   async press(key: keyof typeof keyCodes, options: KeyboardEventInit = {}): Promise<void> {
     // A finger looks first. The Enter of a scan does not.
-    if (key === 'Enter' && Date.now() - this.typedAt >= SCAN_MS) await this.wait(500);
+    if (key === 'Enter' && Date.now() - this.typedAt >= SCAN_MS) await vi.advanceTimersByTimeAsync(500);
     const press = { key, keyCode: keyCodes[key], ...options };
     const target = document.activeElement!;
     const isTaken = target.dispatchEvent(keyEvent('keydown', press));
