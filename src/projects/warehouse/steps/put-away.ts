@@ -63,6 +63,8 @@ export function putAway<P extends PutawayPayload>(
     async (p, { base, art, book, stop }) => {
       const { id, containerCode, itemName: item, csQty, plQty } = containerOf(p);
       const { held, entered } = p;
+      // A colleague has put it away, as a refusal has shown.
+      if (!held) return;
       const { locationCode, quantity, uomName } = entered;
       const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
       if (!(qty > 0)) await stop('Value is under the lower limit');
