@@ -96,7 +96,8 @@ async function listen(
   port: number,
   answer: (request: DemoRequest) => Promise<Reply | null>,
 ): Promise<Server> {
-  const server = createServer(async (message, response) => {
+  // A connection outlives the time that an operator takes between two requests.
+  const server = createServer({ keepAliveTimeout: 60_000 }, async (message, response) => {
     try {
       const reply = await answer(await readRequest(message));
       if (reply) send(response, reply);
