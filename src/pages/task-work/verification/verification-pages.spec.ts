@@ -35,6 +35,17 @@ describe('the pick of a task line', () => {
     expect(page.results).toEqual([{ quantity: 20 }]);
   });
 
+  it('goes on refusing a place whose label is read twice, until another comes', async () => {
+    const page = await open(aLine({ verifyLocation: 1 }));
+    for (const place of ['A-02', 'A-02']) {
+      await page.scan(place);
+      expect([page.toast, page.cursor]).toEqual([failedOn('From location'), 'From locationA-01']);
+    }
+    page.type('A');
+    await page.wait();
+    expect(page.toast).toBe('');
+  });
+
   it('starts afresh when it is shown again for the loose eaches of the same record', async () => {
     const taskDetail = aLine({ fromQty: 25, verifyItem: 1, verifyQuantity: 1 });
     const page = await open(taskDetail);

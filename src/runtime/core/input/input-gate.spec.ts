@@ -206,9 +206,7 @@ it('leaves the cursor at the list from which a second reading has gone on to a f
 });
 
 it('hears taps after a key that only the browser has made, filling in a login', () => {
-  close(() => false);
   field.dispatchEvent(new Event('keydown', { bubbles: true }));
-  open();
   expect([send(tap('pointerdown')), send(tap('click'))]).toEqual([true, true]);
 });
 

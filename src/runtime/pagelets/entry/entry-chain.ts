@@ -1,6 +1,7 @@
 import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
+import { Scans } from '@core/input/scans';
 import type { Complaint } from './entry';
 import type { FormEntryDirective } from './form-entry';
 
@@ -16,7 +17,7 @@ export interface Objection {
  * on the screen, and the last one finishes the form. It stands around the entries, or is a host directive of their
  * pagelet.
  */
-@Directive({ selector: '[entry-chain]', exportAs: 'entryChain', host: { '(input)': 'endComplaint()' } })
+@Directive({ selector: '[entry-chain]', exportAs: 'entryChain', host: { '(input)': 'onInput()' } })
 export class EntryChain {
   /** Lets an entry finish the form when all entries behind it are locked. */
   @Input() autoCommit = true;
@@ -27,6 +28,7 @@ export class EntryChain {
   private isSubmitting = false;
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly cursor = inject(Cursor);
+  private readonly scans = inject(Scans);
   private readonly commonService = inject(CommonService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -83,6 +85,11 @@ export class EntryChain {
     this.pointAt(fault.field);
     this.cursor.selectText();
     void this.say(['text' in fault ? fault.text : this.textOf(fault)].flat(), fault.field);
+  }
+
+  /** A label that is read twice takes away no message: nothing has been filled in. */
+  protected onInput(): void {
+    this.cursor.afterScan(() => this.scans.code?.isDead || this.endComplaint());
   }
 
   /** The operator goes on: what was wrong is of no interest any more. */
