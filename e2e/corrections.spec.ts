@@ -150,6 +150,8 @@ test('a mouse that copies the text of a row does not pick it', async ({ page }) 
   await chen.signIn();
   await chen.open('Picking', 'Outbound');
   await chen.isInList();
+  // The menu still covers the row as it goes.
+  await chen.look();
   const row = chen.row('Fjord Seafood');
   const { x, y, height } = (await row.locator('td').first().boundingBox())!;
   await page.mouse.move(x + 4, y + height / 2);

@@ -187,7 +187,7 @@ test.describe('on a German device', () => {
 
     demo.expireLogins();
     await chen.open('Receiving');
-    await expect(page.getByText('登录超时')).toBeVisible();
+    await expect(page.getByText('登录超时').last()).toBeVisible();
     await chen.logIn();
     await expect(page.getByRole('radio')).toBeFocused();
   });
