@@ -137,7 +137,6 @@ test('no transfer is booked twice, be its reply slow, a refusal or lost', async 
   demo.fail('/api/quickFind/query', { cut: 'after' });
   await chen.scan('toLoc', 'A-04-01');
   await expect(page.getByText('No answer from the server')).toBeVisible();
-  await chen.look();
   await chen.scan('toLoc', 'A-04-01');
   await expect(page.getByText('Booked: 2 CS, Herring 1 kg, D-04-01 → A-04-01')).toBeVisible();
   await expect(page.getByLabel('Location is equal to')).toBeVisible();

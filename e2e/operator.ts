@@ -2,6 +2,8 @@ import { expect, type Locator, type Page } from '@playwright/test';
 
 /** Someone at the hand-held who never touches the screen: the scanner types, and Enter does the rest. */
 export class Operator {
+  private scanned = '';
+
   constructor(readonly page: Page) {}
 
   /** Signs in where there is one warehouse to choose. */
@@ -57,7 +59,9 @@ export class Operator {
   /** Scans into a field once it is ready for it, as fast as a scanner types. Without a text, a finger presses Enter. */
   async scan(field: string, text: string): Promise<void> {
     await this.isAt(field);
-    if (!text) await this.look();
+    // The same again would count as a label that is read twice.
+    if (!text || text === this.scanned) await this.look();
+    this.scanned = text;
     await this.page.keyboard.type(text, { delay: 2 });
     await this.page.keyboard.press('Enter');
   }

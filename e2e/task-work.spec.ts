@@ -130,7 +130,6 @@ test('a pick whose reply is lost in a dead spot is not booked again by the next 
   demo.fail(READ, { cut: 'before' });
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('.errorToast')).toBeVisible();
-  await chen.look();
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
   expect(booked(demo)).toEqual(['pick 20 T-200']);

@@ -87,7 +87,6 @@ test('a container that a colleague has put elsewhere is not told as booked', asy
   await expect(page.locator('.errorToast')).toBeVisible();
   await berger.scan('locationCode', 'B-02-02');
   await berger.isAt('LPN');
-  await chen.look();
   await chen.scan('locationCode', 'B-01-01');
   await expect(page.getByText(/^Check whether this is booked: 48 Each.*→ B-01-01$/)).toBeVisible();
 });
