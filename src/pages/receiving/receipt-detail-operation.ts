@@ -156,6 +156,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   private startWith(form: ReceivingForm): void {
     this.form = form;
     this.datesBeforeLot = {};
+    this.ownExpiration = undefined;
     this.chain.start();
   }
 

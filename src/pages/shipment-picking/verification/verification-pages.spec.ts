@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { Cursor } from '@core/input/cursor';
 import { Refusal, Unanswered } from '@core/records/reply';
 import type { PickingTaskDetail } from '@projects/warehouse/records';
 import { PageScreen } from '@testing/page-screen';
@@ -82,6 +84,8 @@ describe('the pick of one detail', () => {
     async code => {
       const { page } = await openPick();
       await page.press('Enter');
+      // As after an error, when the keyboard of the screen has gone down.
+      TestBed.inject(Cursor).hideKeyboard();
       await page.scan(code);
       expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Required', 'Location', '2']);
       await page.wait(500);

@@ -100,9 +100,9 @@ export class FormEntryDirective implements OnDestroy {
   }
 
   /** A place such as "12", scanned one entry too late, would be booked as 12 pieces. */
-  private isForEntryBefore(enter: KeyboardEvent, { value, inputMode }: HTMLInputElement): boolean {
+  private isForEntryBefore(enter: KeyboardEvent, input: HTMLInputElement): boolean {
     const { chain, scans } = this;
-    if (!chain || !value || inputMode !== 'decimal' || !scans.isEndOfCode(enter)) return false;
+    if (!chain || !input.value || !input.matches('.quantity') || !scans.isEndOfCode(enter)) return false;
     const before = chain.entries.slice(0, chain.entries.indexOf(this));
     const missed = before.find(entry => entry.element.matches('input:invalid'));
     if (!missed) return false;
