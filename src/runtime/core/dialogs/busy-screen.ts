@@ -57,6 +57,8 @@ export class BusyScreen {
   private readonly message = signal('');
   private readonly look: BusyLook = { isSpinning: this.isSpinning, message: this.message };
   private close?: () => void;
+  /** The turn that closes the overlay when no further call has begun by then. */
+  private lastTurn?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.letGo());
@@ -65,6 +67,7 @@ export class BusyScreen {
   async run<T>(work: () => T | Promise<T>, target: object, message = ''): Promise<T> {
     if (!work || !target) throw new Error('Empty callback is not allowed.');
     const call: Call = {};
+    clearTimeout(this.lastTurn);
     this.calls.add(call);
     this.message.set(message);
     this.update();
@@ -72,10 +75,7 @@ export class BusyScreen {
       return await Promise.resolve().then(() => work.call(target));
     } finally {
       this.calls.delete(call);
-      // The next step of a flow begins a turn later, and its call goes on under the same overlay.
-      this.zone.runOutsideAngular(() =>
-        later(() => later(() => this.close && !this.isBusy() && this.zone.run(() => this.update()))),
-      );
+      if (!this.isBusy()) this.closeSoon();
     }
   }
 
@@ -116,6 +116,13 @@ export class BusyScreen {
       this.close?.();
       this.close = undefined;
     }
+  }
+
+  /** The next step of a flow begins a turn later, and its call goes on under the same overlay. */
+  private closeSoon(): void {
+    const close = () => this.close && !this.isBusy() && this.zone.run(() => this.update());
+    const aTurnLater = (work: () => unknown) => (this.lastTurn = later(work));
+    this.zone.runOutsideAngular(() => aTurnLater(() => aTurnLater(close)));
   }
 
   private isBusy(): boolean {
