@@ -46,15 +46,16 @@ const SHARED = [
   'dock',
 ] as const;
 
-export const groupOf = (detailList: PickingTaskDetail[]): GroupedPickingTaskDetail => ({
-  ...pick(detailList.find(isOpen) ?? detailList[0], SHARED),
-  lot: detailList[0].lot ?? '',
-  attribute1: uniq(compact(detailList.map(({ attribute1 }) => attribute1))).join('/'),
-  fromQty: leftToPick(detailList),
-  totalQty: roundQuantity(sumBy(detailList, ({ totalQty }) => totalQty)),
-  taskStatus: minBy(detailList, ({ status }) => Number(status))!.status,
-  detailList,
-});
+// Not spread, which the build makes slow: a long shipment has hundreds of groups.
+export const groupOf = (detailList: PickingTaskDetail[]): GroupedPickingTaskDetail =>
+  Object.assign(pick(detailList.find(isOpen) ?? detailList[0], SHARED), {
+    lot: detailList[0].lot ?? '',
+    attribute1: uniq(compact(detailList.map(({ attribute1 }) => attribute1))).join('/'),
+    fromQty: leftToPick(detailList),
+    totalQty: roundQuantity(sumBy(detailList, ({ totalQty }) => totalQty)),
+    taskStatus: minBy(detailList, ({ status }) => Number(status))!.status,
+    detailList,
+  });
 
 export const groupDetails = (
   details: PickingTaskDetail[],

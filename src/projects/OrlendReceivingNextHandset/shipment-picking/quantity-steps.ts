@@ -1,6 +1,6 @@
 import { memoize } from 'es-toolkit';
 import type { Call } from '../../warehouse/client/operation';
-import type { GroupedPickingTaskDetail, PartialPickChoice } from '../../warehouse/records';
+import type { GroupedPickingTaskDetail, PartialPickChoice, PickingTaskDetail } from '../../warehouse/records';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 import { isPickedInParts, pickOptions, quantityTexts } from './pick-quantities';
 
@@ -8,11 +8,15 @@ export function convertGroupedPickingTaskDetailQty(
   { groupedTaskDetailList }: { groupedTaskDetailList: GroupedPickingTaskDetail[] },
   { service }: Call,
 ): GroupedPickingTaskDetail[] {
-  // The same four words, thousands of times for a long shipment.
+  // The same four words and the same few quantities, hundreds of times for a long shipment.
   const translate = memoize(service.translate);
+  const textsOf = memoize((detail: PickingTaskDetail) => quantityTexts(detail, translate), {
+    getCacheKey: ({ fromQty, totalQty, plQty, csQty, mpQty }) =>
+      [fromQty, totalQty, plQty, csQty, mpQty].join(),
+  });
   for (const group of groupedTaskDetailList) {
     Object.assign(group, quantityTexts(group, translate, ''));
-    for (const detail of group.detailList ?? []) Object.assign(detail, quantityTexts(detail, translate));
+    for (const detail of group.detailList ?? []) Object.assign(detail, textsOf(detail));
   }
   return groupedTaskDetailList;
 }
