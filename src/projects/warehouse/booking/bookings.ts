@@ -107,7 +107,6 @@ export class Bookings {
     booker: Booker,
   ): Promise<R> {
     const result = await read(false);
-    if (!this.open.size) return result;
     const earlier = this.openAbout(this.subjectsOf(about(result)));
     if (!earlier.length) return result;
 

@@ -120,7 +120,7 @@ export class BusyScreen {
 
   /** The next step of a flow begins a turn later, and its call goes on under the same overlay. */
   private closeSoon(): void {
-    const close = () => this.close && !this.isBusy() && this.zone.run(() => this.update());
+    const close = () => this.close && this.zone.run(() => this.update());
     const aTurnLater = (work: () => unknown) => (this.lastTurn = later(work));
     this.zone.runOutsideAngular(() => aTurnLater(() => aTurnLater(close)));
   }
