@@ -113,7 +113,7 @@ test('the keyboard of the screen covers no refusal, and is back with a tap', asy
   await chen.signIn();
   await chen.open('Receiving');
   await chen.type({ 'Receipt Id': 'R9999' });
-  await expect(page.locator('.errorToast')).toBeVisible();
+  await expect(chen.error).toBeVisible();
   await expect.poll(() => keyboard(page)).toBe(0);
   await chen.look();
   await chen.isAt('code');

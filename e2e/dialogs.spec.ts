@@ -69,13 +69,13 @@ test.describe('a choice among warehouses', () => {
   });
 });
 
-test('a stored form in a dialog is filled in with the keys alone', async ({ workbench, page, operator }) => {
+test('a stored form in a dialog is filled in with the keys alone', async ({ workbench, operator }) => {
   const open = () =>
     workbench.call(`${art}:showPageletDialog`, { title: 'Create item', nodePath: 'FormKeyValue' });
   const row = open();
   await operator.scan('_list_key_', '');
   await operator.scan('_list_value_', 'cold');
-  await expect(page.locator('.errorToast')).toContainText('Required');
+  await expect(operator.error).toContainText('Required');
   await operator.scan('_list_key_', 'zone');
   await operator.scan('_list_value_', '');
   expect(await row).toEqual({ _list_key_: 'zone', _list_value_: 'cold' });
@@ -118,7 +118,7 @@ test('a form that is described at run time', async ({ workbench, page, operator 
 
   const record = ask({ desc: 'Pallet', fieldDefs });
   await workbench.press('Submit');
-  await expect(page.locator('.errorToast')).toContainText('Required');
+  await expect(operator.error).toContainText('Required');
   await operator.scan('lot', 'L7');
   await operator.scan('cases', '12');
   await page.getByRole('option', { name: 'False' }).click();
@@ -133,7 +133,7 @@ test('a form that is described at run time', async ({ workbench, page, operator 
 
   const withRequired = ask({ fieldDefs });
   await workbench.press('Cancel');
-  await page.locator('.errorToast').getByRole('button').click();
+  await operator.error.getByRole('button').click();
   expect(await withRequired).toBe(false);
 
   const empty = ask({});

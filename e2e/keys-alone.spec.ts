@@ -77,12 +77,12 @@ test.describe("in the cart's dialog", () => {
 
     await chen.scan('itemCode', 'T-100');
     await chen.scan('fromQty', '4');
-    await expect(page.locator('.errorToast')).toContainText('verification failed');
+    await expect(chen.error).toContainText('verification failed');
     // While the toast still stands.
     await page.keyboard.type('T-200\n', { delay: 2 });
     await expect(dialog.getByLabel('Item code')).toHaveValue('T-200');
     await chen.scan('fromQty', '11');
-    await expect(page.locator('.errorToast')).toContainText('verification failed');
+    await expect(chen.error).toContainText('verification failed');
     await chen.scan('fromQty', '4');
     await expect.poll(() => demo.warehouse('W1').taskWork.journal).toEqual(['pick 4 T-200']);
   });

@@ -75,6 +75,11 @@ export class Operator {
     for (const key of [...keys, 'Enter']) await this.page.keyboard.press(key);
   }
 
+  /** What went wrong last: the message that it takes over from still fades away. */
+  get error(): Locator {
+    return this.page.locator('.errorToast').last();
+  }
+
   row(text: string | RegExp): Locator {
     return this.page.locator('tbody tr', { hasText: text });
   }

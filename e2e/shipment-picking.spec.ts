@@ -82,7 +82,7 @@ for (const [what, faults] of [
     await chen.pickAt('D-01-02');
     for (const [path, fault] of faults) demo.fail(path, fault);
     for (const number of [1, 2, 3, 4, 5]) await chen.scan('serialNumber', `DL-0${number}`);
-    await expect(page.locator('.errorToast')).toBeVisible();
+    await expect(chen.error).toBeVisible();
     await chen.scan('serialNumber', '');
     await expect(chen.row('S1003')).toContainText('Finished');
     expect(detailsOf(demo, 'S1003').map(({ serialNumbers }) => serialNumbers.length)).toEqual([2, 3]);
@@ -252,11 +252,11 @@ for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.
       await isBookedOnce(demo);
     });
 
-    test('is not posted again when the network fails behind it', async ({ page, demo }) => {
+    test('is not posted again when the network fails behind it', async ({ demo }) => {
       const reply = await submitSlowly(demo, { cut: 'after' });
       demo.fail(DETAIL, { cut: 'before' });
       reply();
-      await expect(page.locator('.errorToast')).toBeVisible();
+      await expect(chen.error).toBeVisible();
       await chen.press('Enter');
       await isBookedOnce(demo);
     });

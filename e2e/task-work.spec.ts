@@ -109,7 +109,7 @@ test('Enter answers a message also after a tap on its text, or beside it', async
   demo.fail('/api/quickFind/query', {});
   demo.fail('/api/quickFind/query', { cut: 'before' });
   await chen.scan('LPN', 'LPN-A');
-  await expect(page.locator('.errorToast')).toBeVisible();
+  await expect(chen.error).toBeVisible();
   await chen.scan('LPN', 'LPN-B');
   await page.getByText('Already booked: 36 Each, Peas 1 kg, LPN-A').tap();
   await expect(page.getByRole('button', { name: 'OK' })).toBeFocused();
@@ -129,7 +129,7 @@ test('a pick whose reply is lost in a dead spot is not booked again by the next 
   demo.fail(READ, {});
   demo.fail(READ, { cut: 'before' });
   await chen.scan('fromLoc', 'A-02-02');
-  await expect(page.locator('.errorToast')).toBeVisible();
+  await expect(chen.error).toBeVisible();
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
   expect(booked(demo)).toEqual(['pick 20 T-200']);
@@ -183,7 +183,7 @@ for (const { work, cart, path, cornAt, journal } of carts)
 
     demo.fail(path, { refuse: 'Location is locked' });
     await chen.submitPosition('2');
-    await expect(page.locator('.errorToast')).toContainText('Location is locked');
+    await expect(chen.error).toContainText('Location is locked');
     await chen.submit();
 
     await chen.take('Sweet corn');
@@ -197,7 +197,7 @@ for (const { work, cart, path, cornAt, journal } of carts)
     demo.fail(READ, lost);
     await chen.submitPosition(cornAt);
     await verify('4');
-    await expect(page.locator('.errorToast')).toBeVisible();
+    await expect(chen.error).toBeVisible();
     await chen.submit();
     await verify('4');
     await expect(page.getByText('Booked: 4 Each')).toBeVisible();
@@ -283,7 +283,7 @@ for (const [preference, field, code, name, quantity, location, journal] of [
   test(`picked goods are put away by their ${field}`, async ({ page, demo }) => {
     const chen = await TaskWorker.at(page, 'Putaway by LPN or code', preference);
     await chen.scan(field, 'NOTHING');
-    await expect(page.locator('.errorToast')).toContainText('No replenishment task for NOTHING');
+    await expect(chen.error).toContainText('No replenishment task for NOTHING');
     await chen.scan(field, code);
     await expect(chen.row(name)).toContainText(new RegExp(`${quantity}\\s*${location}`));
     await chen.take(name);
@@ -299,7 +299,7 @@ test('a step without a page says so, and leaves the operator signed in where he 
   const { preferences } = demo.warehouse('W1').taskWork;
   preferences.push({ ...preferences[2], id: 1, name: 'Large carts' });
   const chen = await TaskWorker.at(page, 'Link picking cart', 'Large carts');
-  await expect(page.locator('.errorToast')).toContainText(
+  await expect(chen.error).toContainText(
     'Component VelkorNextHandset.KVR.page:PickingLinkCartPage not found',
   );
   await expect(page.locator('picking-preference-page')).not.toHaveAttribute('data-route-animation', /Leave/);

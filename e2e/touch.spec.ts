@@ -215,7 +215,7 @@ test.describe('what a finger finds', () => {
     await chen.open('Picking', 'Outbound');
     await chen.take('Fjord Seafood', BY_ORDER, '5001', 'S1001', 'Salmon');
     await chen.type({ Location: 'A-01-01', Quantity: '7' });
-    const message = page.locator('.errorToast');
+    const message = chen.error;
     await expect(message).toContainText('verification failed on field Location');
     await page.getByRole('button', { name: 'Submit' }).tap({ timeout: 2000 });
     await expect(message).toContainText('verification failed on field Location');

@@ -84,7 +84,7 @@ test('a container that a colleague has put elsewhere is not told as booked', asy
   demo.fail('/wms/vk/putaway/quickPutaway', { cut: 'before' });
   demo.fail('/wms/vk/putaway/getReceiptContainerByLpn', { cut: 'before' });
   await chen.scan('locationCode', 'B-01-01');
-  await expect(page.locator('.errorToast')).toBeVisible();
+  await expect(chen.error).toBeVisible();
   await berger.scan('locationCode', 'B-02-02');
   await berger.isAt('LPN');
   await chen.scan('locationCode', 'B-01-01');
