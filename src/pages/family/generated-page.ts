@@ -2,7 +2,6 @@ import { DOCUMENT, Directive, Input, inject, type OnInit } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { FormValues, type ValueSource } from '@core/holders/form-values';
-import { later } from '@core/events/timing';
 import { bodyKeysOf } from '@core/pages/body-keys';
 import { PageBase, type AnimationState } from '@core/pages/page-base';
 import type { PageletBase } from '@core/pages/pagelet-base';
@@ -76,7 +75,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   hostPagelet(pagelet: PageletBase): void {
     this.pagelet = pagelet;
     (this as Record<string, unknown>)[this.view.accessor] = pagelet;
-    later(() => (pagelet.pageInfo = pageInfo(this.constructor)));
+    pagelet.pageInfo ??= pageInfo(this.constructor);
   }
 
   onResize(): void {

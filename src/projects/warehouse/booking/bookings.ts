@@ -35,7 +35,8 @@ class Posted {
   told?: Finding;
 
   constructor(
-    readonly subjects: readonly string[],
+    /** Where the records of its goods are kept. */
+    readonly books: string,
     readonly booking: Booking,
     readonly handful: Handful,
     private readonly booker: Booker,
@@ -86,15 +87,14 @@ export class Bookings {
 
   /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
-    const subjects = this.subjectsOf(booking.about);
     // A second press may have posted while this one waited.
-    for (let earlier; (earlier = this.openAbout(subjects)).length;) {
+    for (let earlier; (earlier = this.openAbout(booking.about)).length;) {
       const found = await this.findOut(earlier);
       if (!booker.isLive()) return NEVER;
       if (found.length) return this.goOnFrom(found, booking, booker);
       this.close(earlier);
     }
-    return this.post(booking, subjects, booker);
+    return this.post(booking, booker);
   }
 
   /**
@@ -107,7 +107,7 @@ export class Bookings {
     booker: Booker,
   ): Promise<R> {
     const result = await read(false);
-    const earlier = this.openAbout(this.subjectsOf(about(result)));
+    const earlier = this.openAbout(about(result));
     if (!earlier.length) return result;
 
     const found = await this.findOut(earlier);
@@ -120,12 +120,11 @@ export class Bookings {
 
   private async post<Request, Reply>(
     booking: Booking<Request, Reply>,
-    subjects: string[],
     booker: Booker,
   ): Promise<Outcome<Reply>> {
     const { books } = this;
     const request = structuredClone(booking.request);
-    const posted = new Posted(subjects, { ...booking, request } as Booking, this.unseen.handful, booker);
+    const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.handful, booker);
     this.open.add(posted);
     const send = async () => {
       await this.checkPlace(posted, booker);
@@ -214,17 +213,17 @@ export class Bookings {
     posted.handful.tell();
   }
 
-  private openAbout(subjects: string[]): Posted[] {
-    return [...this.open].filter(posted => posted.subjects.some(subject => subjects.includes(subject)));
+  private openAbout(about: Booking['about']): Posted[] {
+    const { books } = this;
+    const subjects = [about].flat();
+    return [...this.open].filter(
+      posted =>
+        posted.books === books && [posted.booking.about].flat().some(subject => subjects.includes(subject)),
+    );
   }
 
   private close(settled: Posted[]): void {
     for (const posted of settled) this.open.delete(posted);
-  }
-
-  private subjectsOf(about: Booking['about']): string[] {
-    const { books } = this;
-    return [about].flat().map(subject => `${books} ${subject}`);
   }
 
   /** Whose records are at hand: those of two servers, customers or warehouses may bear the same number. */
