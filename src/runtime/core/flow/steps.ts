@@ -180,7 +180,8 @@ export function work<P extends object, T>(
         out.next(message);
         out.complete();
       };
-      (async () => perform(message.payload, tools))()
+      Promise.resolve()
+        .then(() => perform(message.payload, tools))
         .catch(failure => run.showTruth(failure, tools).then(() => Promise.reject(failure)))
         .then(passOn, error => out.error(error));
       return done;
