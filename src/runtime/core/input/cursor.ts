@@ -165,8 +165,8 @@ export class Cursor {
   private place(target: CursorTarget): void {
     if (!(target instanceof Element) && 'open' in target) target.open?.();
     const receiver = receiverOf(elementOf(target));
-    // The caret of a field that has gone stays behind, and the browser would look for its place in every frame.
-    if (!receiver.matches(TEXT_FIELDS)) getSelection()?.removeAllRanges();
+    // The caret of a field that has gone stays behind, and the browser looks for its place in every frame.
+    if (!receiver.matches(TYPED)) getSelection()?.removeAllRanges();
     receiver.focus();
     this.selectText();
   }
