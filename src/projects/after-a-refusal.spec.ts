@@ -3,6 +3,7 @@ import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import pageletSettings from '../assets/files/pageletSettings.json';
 import type { PickOption } from './OrlendReceivingNextHandset/shipment-picking/pick-quantities';
+import { putOnTransit } from './warehouse/booking/shipment-picking';
 import { confirmOnCart, taskPick, taskPutaway } from './warehouse/booking/task-lines';
 
 const CHOICE = 'Runtime.pub.art.service:showSelectionConfirm';
@@ -11,9 +12,10 @@ const COD = 'Cod fillet 5 kg';
 /** Books by figures that are no longer true, and tells what the form says afterwards, and the list behind it. */
 type Refused = () => Promise<{ talk: WarehouseTalk; form: () => unknown; list?: () => unknown }>;
 
+const all = ({ options }: { options: PickOption[] }) => options.at(-1);
+
 /** Two lines, of 10 and 13 cases, which are picked together. */
 async function pickCod(goWrong: (talk: PickingTalk) => void) {
-  const all = ({ options }: { options: PickOption[] }) => options.at(-1);
   const talk = new PickingTalk({ [CHOICE]: all });
   await talk.begin('ByOrder', 5001, 'S1002', COD);
   goWrong(talk);
@@ -43,9 +45,16 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
         talk.fail('/wms/vk/pick/picking/execute', { cut: 'before' });
       }),
   ],
-  'a group of which a colleague has finished a line': [
-    ['1PL3CS', `${COD}: 1PL3CS`],
-    () => pickCod(talk => Object.assign(talk.detailsOf('S1002')[0], { fromQty: 0, status: 900 })),
+  'a group that now lies at another place, of another lot': [
+    ['A-02-02 L2', `${COD}: 2PL3CS`],
+    async () => {
+      const refused = await pickCod(talk => {
+        for (const detail of talk.detailsOf('S1002'))
+          Object.assign(detail, { fromLoc: 'A-02-02', lot: 'L2' });
+      });
+      const { groupedTaskDetail: group } = refused.talk.screen!.body;
+      return { ...refused, form: () => `${group.fromLoc} ${group.lot}` };
+    },
   ],
   'a task line': [
     [15, 15],
@@ -187,3 +196,83 @@ it.each(Object.entries(cases))('shows what is open now of %s', async (_, [expect
   }
   expect(shown).toEqual(expected);
 });
+
+/** The colleague has finished it. */
+const DONE = { fromQty: 0, status: 900 };
+const SQUID = 'Squid rings 2.5 kg';
+
+async function atPicking(load: number, shipment: string, item: string) {
+  const talk = new PickingTalk({ [CHOICE]: all });
+  await talk.begin('ByOrder', load, shipment, item);
+  return talk;
+}
+
+const putOn = (talk: PickingTalk, location: string) =>
+  talk.submit(tools => putOnTransit(tools, talk.screen!.body['groupedTaskDetail'].detailList, location));
+
+const ends: Record<string, [told: string, list: string[], refused: () => Promise<WarehouseTalk>]> = {
+  'of a group of which a colleague has finished a line': [
+    'Task has already been completed.',
+    [`${COD}: 1PL3CS`],
+    async () => {
+      const talk = await atPicking(5001, 'S1002', COD);
+      Object.assign(talk.detailsOf('S1002')[0], DONE);
+      await talk.answer();
+      return talk;
+    },
+  ],
+  'of a group that lies at two places now': [
+    'These goods are at A-02-02 now.',
+    [`${COD}: 1PL`, `${COD}: 1PL3CS`],
+    async () => {
+      const talk = await atPicking(5001, 'S1002', COD);
+      talk.detailsOf('S1002')[1].fromLoc = 'A-02-02';
+      await talk.answer();
+      return talk;
+    },
+  ],
+  'of serial numbers that are too many by now': [
+    'Task has already been completed.',
+    ['Data logger: 3EA'],
+    async () => {
+      const talk = await atPicking(5001, 'S1003', 'Data logger');
+      await talk.answer();
+      Object.assign(talk.detailsOf('S1003')[0], DONE);
+      await talk.answer(['DL-01', 'DL-02', 'DL-03', 'DL-04', 'DL-05']);
+      return talk;
+    },
+  ],
+  'of a put of which a colleague has done a part': [
+    'These goods are at T-01 now.',
+    [`${SQUID}: 2CS`, `${SQUID}: 3CS`],
+    async () => {
+      const talk = await atPicking(5002, 'S1004', SQUID);
+      talk.detailsOf('S1004')[0].fromTransitLoc = 'T-01';
+      await putOn(talk, 'T-02');
+      return talk;
+    },
+  ],
+  'of a detail on a transit location that a colleague has picked': [
+    'Task has already been completed.',
+    [`${SQUID}: 3CS`],
+    async () => {
+      const talk = await atPicking(5002, 'S1004', SQUID);
+      await putOn(talk, 'T-01');
+      await talk.choose(SQUID);
+      const [detail] = talk.detailsOf('S1004');
+      Object.assign(detail, DONE);
+      await talk.submit(({ orlend, user }) =>
+        orlend.acquireTask({ taskDetailId: detail.id, userCode: user.loginName }),
+      );
+      return talk;
+    },
+  ],
+};
+
+it.each(Object.entries(ends))(
+  'ends the form %s, and lists what is left',
+  async (_, [told, list, refused]) => {
+    const talk = (await refused()) as PickingTalk;
+    expect([talk.toasts.at(-1), talk.groups]).toEqual([told, list]);
+  },
+);

@@ -9,7 +9,7 @@ import { Dialogs } from '@core/dialogs/dialogs';
 import { RestartableSubject } from '@core/events/restartable-subject';
 import { SCAN_MS } from '@core/input/scans';
 import { initStaticLocator } from '@core/pages/init-static-locator';
-import type { PageBase } from '@core/pages/page-base';
+import type { PageBase, Refused } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
@@ -99,14 +99,14 @@ export class PageScreen {
   }
 
   /** The flow shows the same step once more while its page is still there. */
-  async showAgain(body: object, isSameVisit = false): Promise<void> {
-    TestBed.inject(NgZone).run(() => this.instance.initData(body, new FlowMessage(), isSameVisit));
+  async showAgain(body: object, refused?: Refused): Promise<void> {
+    TestBed.inject(NgZone).run(() => this.instance.initData(body, new FlowMessage(), refused));
     await this.wait();
   }
 
-  /** The operator is still at it, but the records behind the page have changed. */
-  learn(body: object): Promise<void> {
-    return this.showAgain(body, true);
+  /** What was entered is refused, and the records behind the page may have changed. */
+  refuse(body: object, field?: string): Promise<void> {
+    return this.showAgain(body, { field });
   }
 
   /** The flow takes the page away. */

@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import type { Observable } from 'rxjs';
 import { FormValues, type ValueSource } from '@core/holders/form-values';
 import { bodyKeysOf } from '@core/pages/body-keys';
-import { PageBase, type AnimationState } from '@core/pages/page-base';
+import { PageBase, type AnimationState, type Refused } from '@core/pages/page-base';
 import type { PageletBase } from '@core/pages/pagelet-base';
 import { PageletEventType, type PageletEvent, type PublisherEvent } from '@core/records/events';
 import type { FlowMessage } from '@core/records/flow-message';
@@ -82,13 +82,13 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
     this.fullScreenMode = !!this.document.fullscreenElement;
   }
 
-  override initData(body: OpenRecord, message: FlowMessage, isSameVisit?: boolean): void {
+  override initData(body: OpenRecord, message: FlowMessage, refused?: Refused): void {
     this.body = body;
     this.message = message;
     this.onResize();
     this.hideNavigationBar = !!message.headers[HIDE_NAVIGATION_BAR_HEADER_KEY];
     this.takeBodyKeys(this.body);
-    this.pageletInit.next({ body, message, isSameVisit });
+    this.pageletInit.next({ body, message, refused });
   }
 
   override navigate(result: unknown): void {

@@ -51,7 +51,7 @@ it.each<[Type<PageBase>, body: (open: number) => object, entry: string, figures:
     const page = await PageScreen.open(type, body(23));
     page.touch(entry);
     page.type('20261012');
-    await page.learn(body(13));
+    await page.refuse(body(13));
     for (const caption of figures)
       expect(page.facts[caption] ?? page.values(caption)[0]).toMatch(/^13(Each)?( \/ 23Each)?$/);
     expect(page.values(entry).at(-1)).toBe('20261012');

@@ -16,6 +16,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>('Direct Putaway', {
     name: 'DirectPutawayForm',
     focusField: 'locationCode',
+    figure: ['quantity', 'uomName'],
     fields: ['quantity', 'LPN', 'lot', 'uomName', 'itemName', 'locationCode', 'companyCode', 'attribute1'],
     entries: [
       { field: 'LPN', label: 'LPN', span: 8, required: true, locked: true },

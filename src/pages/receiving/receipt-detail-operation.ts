@@ -83,9 +83,10 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   }
 
   ngOnInit(): void {
-    this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, isSameVisit }) => {
+    this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, refused }) => {
       this.show(body as Contract['body']);
-      if (!isSameVisit) this.startWith(freshForm(this));
+      if (refused) this.chain.pointAt(refused.field);
+      else this.startWith(freshForm(this));
     });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
     // The device's back key leaves the page also while its actions are open.

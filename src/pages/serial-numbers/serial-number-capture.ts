@@ -2,7 +2,7 @@ import { DestroyRef, Directive, Input, ViewChild, inject, type OnInit } from '@a
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { compact, difference, pull } from 'es-toolkit';
-import { Subject, concatMap, repeat, switchMap, takeWhile, tap, type Observable } from 'rxjs';
+import { Subject, concatMap, filter, repeat, switchMap, takeWhile, tap, type Observable } from 'rxjs';
 import { CommonService } from '@core/common/common-service';
 import { FlowService } from '@core/flow/flow-service';
 import { Cursor } from '@core/input/cursor';
@@ -77,6 +77,8 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   ngOnInit(): void {
     this.pageletInit
       .pipe(
+        // What he has scanned stands, whatever was refused.
+        filter(({ refused }) => !refused),
         // A new body is the next container.
         tap(({ body }) => this.start(body)),
         switchMap(() =>

@@ -62,7 +62,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
         take: ['toLoc', 'quantity', 'quantityUm'],
         readAgain: async (p, tools) => offer(p, tools, await readStock(tools, p.currentLocationInventory)),
       }),
-      async (p, tools) => tools.book(await stockTransfer(tools, p.currentLocationInventory, p)),
+      (p, { book }) => book(stockTransfer(p.currentLocationInventory, p)),
     ]),
   ]);
 

@@ -11,10 +11,12 @@ import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
-import { pickBy } from 'es-toolkit';
+import { isEqual, pickBy } from 'es-toolkit';
 import type { Observable } from 'rxjs';
-import { isMissing } from './fact-tiles';
+import { isMissing, type Fact } from './fact-tiles';
 import type { ScanForm } from './scan-form';
+
+const unitOf = ({ unit }: Fact) => unit;
 
 /** The habits of every scan form. A pagelet only declares the form for a body. */
 @RuntimeMixin
@@ -49,14 +51,17 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
     if (this.form.byButtons || (await confirmReset(this))) this.startWith(this.form.afterReset);
   }
 
-  private takeBody({ body, isSameVisit }: PageletInit): void {
+  private takeBody({ body, refused }: PageletInit): void {
     const before = this.form;
     this.form = this.formFor(body as Body);
-    if (!isSameVisit) return this.startWith(this.form.preset);
+    if (!refused) return this.startWith(this.form.preset);
     // The very entries stay, and with them the cursor. What is offered anew is shown, all else is as it was entered.
     this.form.entries = before.entries.map((entry, index) => Object.assign(entry, this.form.entries[index]));
-    const changed = pickBy(this.form.preset ?? {}, (offered, field) => offered !== before.preset?.[field]);
-    Object.assign(this.values, changed);
+    const isRecounted = !isEqual(this.form.facts.map(unitOf), before.facts.map(unitOf));
+    const isNew = (offered: unknown, field: keyof Values) =>
+      isRecounted || offered !== before.preset?.[field];
+    Object.assign(this.values, pickBy(this.form.preset ?? {}, isNew));
+    this.chain.pointAt(refused.field);
   }
 
   private startWith(values?: Partial<Values>): void {

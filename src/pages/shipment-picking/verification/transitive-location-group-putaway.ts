@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
-import { transitPut } from '@projects/warehouse/booking/shipment-picking';
+import { putOnTransit } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
-import { memoize } from 'es-toolkit';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
@@ -18,11 +17,7 @@ type Body =
   template: SCAN_SCREEN,
 })
 export class OrlendTransitiveLocationGroupPutawayComponent extends ScanPagelet<Body, TransitValues, object> {
-  /** The tries go on when the form is shown anew. */
-  private readonly triesFor = memoize(transitPut);
-
   protected formFor({ groupedTaskDetail: group }: Body): ScanForm<TransitValues, object> {
-    const putOn = this.triesFor(group.detailList);
     return {
       facts: [
         ...factsOf(group, 'trailerPlate', 'dock'),
@@ -32,7 +27,7 @@ export class OrlendTransitiveLocationGroupPutawayComponent extends ScanPagelet<B
       ],
       entries: transitEntries,
       carryOut: async ({ fromTransitLoc }, tools) => {
-        await putOn(tools, fromTransitLoc);
+        await putOnTransit(tools, group.detailList, fromTransitLoc);
         return {};
       },
     };

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { transitPut } from '@projects/warehouse/booking/shipment-picking';
+import { putOnTransit } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import type { ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
@@ -35,7 +35,7 @@ export class OrlendTransitiveLocationPutawayComponent extends ScanPagelet<Body, 
       ],
       entries: transitEntries,
       carryOut: async ({ fromTransitLoc }, tools) => {
-        await transitPut([taskDetail])(tools, fromTransitLoc);
+        await putOnTransit(tools, [taskDetail], fromTransitLoc);
         return { phaseOneExecuted: true };
       },
     };

@@ -5,7 +5,7 @@ import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { NameValueOption } from '../../warehouse/contracts/option';
 import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
-import { lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
+import { isOpen, lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
 import { putAway, type PutawayPayload } from '../../warehouse/steps/put-away';
 import { eachesIn, roundQuantity } from '../../warehouse/records/quantities';
 import type {
@@ -91,9 +91,11 @@ const takeHistory = (p: ReceivingPayload, tools: FlowTools) =>
     () => aboutCheckIn(p.receiptDetail.id),
   );
 
-export const readAgain: ReceivingWork = async (p, tools) => {
+/** False when nothing is left to come. */
+export const readAgain = async (p: ReceivingPayload, tools: FlowTools): Promise<boolean> => {
   await readLine(p, tools);
   await takeHistory(p, tools);
+  return isOpen(p.receiptDetail);
 };
 
 /** Reads what has arrived on the line, for the receiving page. */
@@ -138,7 +140,7 @@ const tracksSerialNumbers = ({ receiptDetail }: ReceivingPayload) => !!receiptDe
 
 const prepareContainer = onceOnly(async (p, { stop, user }) => {
   takeDetail(p);
-  if (isTooMuch(p)) await stop('Quantity is above the upper limit');
+  if (isTooMuch(p)) await stop('Quantity is above the upper limit', 'quantity');
   p.receiptEntity = buildReceiptEntity(p);
   p.warehouseCode = user.warehouse!.value;
   dropDetail(p);

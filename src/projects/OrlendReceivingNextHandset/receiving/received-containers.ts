@@ -70,6 +70,7 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
       readAgain: async (p, tools) => {
         await readContainers(p, tools);
         await readLine(p, tools);
+        return p.receiptContainerList.length > 0;
       },
     },
   ),

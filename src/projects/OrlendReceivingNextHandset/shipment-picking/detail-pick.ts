@@ -27,7 +27,6 @@ const pickChosenDetail: PickingStep[] = [
   },
   page('RZNPicking_2_4_4_6_5_5_3_3_3', 'OrlendReceivingNextHandset.KVR.page:OrlendPickingVerificationPage', {
     body: p => ({ taskDetail: p.currentTaskDetail, pickedTaskListingPref: p.pickedTaskListingPref }),
-    readAgain: (p, tools) => readAgain(p.currentTaskDetail, tools),
   }),
   (p, tools) => tools.tryTo(readStaleDetail(p, tools)),
 ];

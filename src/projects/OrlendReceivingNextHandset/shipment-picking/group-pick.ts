@@ -1,6 +1,6 @@
 import { choose } from '@core/flow/steps';
 import { difference } from 'es-toolkit';
-import { movedAmong, pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
+import { changeAmong, pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { leftToPick } from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
@@ -12,10 +12,7 @@ import type { PickingPayload, PickingStep } from './payload';
 const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
 
 /** The whole group, or a part of it, is verified once and then booked. */
-export function pickGroup(
-  prefix: string,
-  readAgain: (p: PickingPayload, tools: FlowTools) => Promise<void>,
-): PickingStep[] {
+export function pickGroup(prefix: string): PickingStep[] {
   const captureSerialNumbers: PickingStep[] = [
     (p, { user }) => (p.warehouseCode = user.warehouse!.value),
     page(`${prefix}_4_1_1`, 'VelkorNextHandset.KVR.page:OutboundItemSerialNumberPage', {
@@ -47,7 +44,6 @@ export function pickGroup(
         pickedTaskListingPref,
       }),
       take: ['partialConfirmedQty'],
-      readAgain,
     }),
     choose(p => (tracksSerialNumbers(p) && !p.isGroupBooked ? captureSerialNumbers : undefined)),
     async (p, tools) => {
@@ -68,8 +64,8 @@ export function pickGroup(
   ];
 }
 
-/** After Back or a refusal the form or the list shows the group again, and must offer no more than is left. */
-export async function countAgain({ currentGroupedTaskDetail: group }: PickingPayload, { orlend }: FlowTools) {
+/** After Back the form or the list shows the group again, and must offer no more than is left. */
+async function countAgain({ currentGroupedTaskDetail: group }: PickingPayload, { orlend }: FlowTools) {
   Object.assign(group, groupOf(group.detailList));
   await orlend.convertGroupedPickingTaskDetailQty({ groupedTaskDetailList: [group] });
 }
@@ -88,24 +84,27 @@ async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promi
 
 /** Detail by detail. A try that has failed half way is taken up at the first detail that is still open. */
 async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
-  const { orlend, user, stop } = tools;
+  const { user, stop } = tools;
   const open = p.currentGroupedTaskDetail.detailList.filter(isOpen);
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== leftToPick(open)) return stop('Invalid serial number');
 
-  const findMoved = movedAmong(open);
+  const findChange = changeAmong(open);
+  const { loginName: userCode } = user;
   for (const detail of open) {
-    if (detail.assignedUser !== user.loginName) {
-      await orlend.acquireTask({ taskDetailId: detail.id, userCode: user.loginName });
-      detail.assignedUser = user.loginName;
-    }
     const serialNums = unbooked.splice(0, detail.fromQty);
     const pick = {
       qty: detail.fromQty,
       pickedTaskListingPref: p.pickedTaskListingPref,
       serialNums: serialEntries(serialNums),
     };
-    const { isAsAsked } = await pickDetail(tools, detail, pick, findMoved);
+    const { isAsAsked } = await pickDetail(tools, detail, pick, async server => {
+      if (detail.assignedUser !== userCode) {
+        await server.orlend.acquireTask({ taskDetailId: detail.id, userCode });
+        detail.assignedUser = userCode;
+      }
+      return findChange(server);
+    });
     await countAgain(p, tools);
     if (!isAsAsked) break;
     p.bookedSerialNums.push(...serialNums);

@@ -42,6 +42,8 @@ export interface PickingPayload extends PartialPickChoice {
   currentGroupedTaskDetail: GroupedPickingTaskDetail;
   /** A group has been opened since the details were read: Back leads to a list that may be out of date. */
   areDetailsStale: boolean;
+  /** The chosen group is still what the list has shown. */
+  isChoiceTrue: boolean;
 
   // The pick of a group
   hasAssignError: boolean;

@@ -1,8 +1,7 @@
-import { pause } from '@core/events/timing';
 import { PickingTalk } from '@testing/picking-talk';
-import { memoize, pull } from 'es-toolkit';
+import { pull } from 'es-toolkit';
 import type { Fault } from '../../../../demo/faults';
-import { pickDetail, transitPut } from '../../warehouse/booking/shipment-picking';
+import { pickDetail, putOnTransit } from '../../warehouse/booking/shipment-picking';
 import type { PickOption } from './pick-quantities';
 
 const PICK = '/wms/vk/pick/picking/execute';
@@ -37,10 +36,8 @@ function loseReply(talk: PickingTalk, path: string, fault: Fault, details = 2) {
   talk.fail(DETAIL, { cut: 'before' });
 }
 
-/** A form has its own tries. */
-const triesFor = memoize(transitPut);
 const putOn = (talk: PickingTalk, location: string) =>
-  talk.submit(tools => triesFor(talk.screen!.body['groupedTaskDetail'].detailList)(tools, location));
+  talk.submit(tools => putOnTransit(tools, talk.screen!.body['groupedTaskDetail'].detailList, location));
 
 const pickSingle = (talk: PickingTalk) => {
   const { taskDetail, pickedTaskListingPref } = talk.screen!.body;
@@ -422,7 +419,7 @@ describe('two phases', () => {
   });
 
   it.each([
-    ['a refusal starts again from the first', { refuse: 'Occupied' }, 4, 'Occupied'],
+    ['a refusal posts only the rest', { refuse: 'Occupied' }, 3, 'Occupied'],
     ['a lost reply posts nothing again', { cut: 'after' }, 2, NO_ANSWER],
     ['a lost request posts only that again', { cut: 'before' }, 3, NO_ANSWER],
   ] as const)('the put after %s', async (_, fault, posts, reason) => {
@@ -452,10 +449,9 @@ describe('two phases', () => {
   it('goods stay where a colleague has put them while another location was refused', async () => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
-    talk.fail(PUT, { refuse: 'Occupied', wait: pause(1000) });
+    talk.fail(PUT, { refuse: 'Occupied' });
     await putOn(talk, 'T-03');
     for (const detail of talk.detailsOf('S1004')) detail.fromTransitLoc = 'T-01';
-    await talk.settle(1000);
     await putOn(talk, 'T-02');
     expect(talk.toasts).toEqual(['Occupied', 'These goods are at T-01 now.']);
     expect(talk.screen!.body['listData'][0]).toMatchObject({ itemName: SQUID, fromTransitLoc: 'T-01' });

@@ -1,14 +1,14 @@
 import { choose, loop } from '@core/flow/steps';
-import { mergeInto } from '@core/records/merge';
-import { isEqual } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
+import type { PickingTaskDetail } from '../../warehouse/records';
+import { groupsBy } from '../../warehouse/records/ordering';
 import { isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
-import { COMPLETED } from '../../warehouse/records/status';
+import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { hasOpenWork } from './finished';
-import { countAgain, pickGroup } from './group-pick';
+import { pickGroup } from './group-pick';
 import { groupDetails, type Grouping } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
 
@@ -33,32 +33,37 @@ async function group(p: PickingPayload, { orlend }: FlowTools, grouping: Groupin
   });
 }
 
-/** What the operator went by when he chose a group. */
-const offerOf = ({ detailList, fromQty, fromTransitLoc, taskStatus }: GroupedPickingTaskDetail) => [
-  detailList.map(({ id }) => id),
-  fromQty,
-  fromTransitLoc || '',
-  hasOpenWork([{ taskStatus }]),
+/** What the operator goes by when he chooses a group: how much of which goods lies together. */
+const offerOf = (details: PickingTaskDetail[], { key }: Grouping) => [
+  details.map(({ id }) => id),
+  groupsBy(details.filter(isOpen), key).map(together =>
+    together.map(detail => [detail.id, detail.fromQty, isPhaseOne(detail)]),
+  ),
 ];
 
-/** Brings the group at hand, and with it the list behind, up to what the server holds. */
-async function readGroupAgain(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<void> {
-  const details = await tools.afresh(async () => (await source.find(p, tools)) ?? [], aboutPicking);
-  for (const detail of p.currentGroupedTaskDetail.detailList)
-    mergeInto(detail, details.find(({ id }) => id === detail.id) ?? { status: COMPLETED });
-  await countAgain(p, tools);
+/** Reads the details and groups them anew. False when the group at hand is no longer what the operator has chosen. */
+async function readAgain(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<boolean> {
+  const { detailList } = p.currentGroupedTaskDetail;
+  const offer = offerOf(detailList, p.grouping);
+  const isChosen = (details: PickingTaskDetail[]) => isEqual(offerOf(details, p.grouping), offer);
+
+  await readDetails(p, tools, source);
+  await group(p, tools, p.grouping);
+  const now = detailList.map(({ id }) => p.pickingTaskDetailList.find(detail => detail.id === id));
+  const listed = p.groupedPickingTaskDetailList.find(({ detailList }) => isChosen(detailList));
+  if (listed) p.currentGroupedTaskDetail = listed;
+  p.currentTaskDetail = now.find(detail => detail?.id === p.currentTaskDetail?.id) ?? p.currentTaskDetail;
+  return isChosen(compact(now));
 }
 
 /** Offers the details just read in groups, until the last of them is picked. */
 export function workGroups(prefix: string, source: GroupSource): PickingStep[] {
-  const readAgain = (p: PickingPayload, tools: FlowTools) => readGroupAgain(p, tools, source);
   const putOnTransit: PickingStep[] = [
     page(`${prefix}_3_1`, 'OrlendReceivingNextHandset.KVR.page:OrlendTransitiveLocationGroupPutawayPage', {
       body: p => ({ groupedTaskDetail: p.currentGroupedTaskDetail }),
-      readAgain,
     }),
   ];
-  const pickAtOnce = pickGroup(`${prefix}_3_2`, readAgain);
+  const pickAtOnce = pickGroup(`${prefix}_3_2`);
 
   const workOnGroup: PickingStep[] = [
     p => (p.areDetailsStale = true),
@@ -85,19 +90,13 @@ export function workGroups(prefix: string, source: GroupSource): PickingStep[] {
           listPagination: p.groupedPickingTaskListPagination,
         }),
         take: (p, [chosen]) => (p.currentGroupedTaskDetail = chosen),
+        readAgain: (p, tools) => readAgain(p, tools, source),
       }),
       async (p, tools) => {
-        if (!p.areDetailsStale) return;
-        const offer = offerOf(p.currentGroupedTaskDetail);
-        await readDetails(p, tools, source);
-        await group(p, tools, p.grouping);
-        const same = p.groupedPickingTaskDetailList.find(fresh => isEqual(offerOf(fresh), offer));
-        if (same) p.currentGroupedTaskDetail = same;
+        p.isChoiceTrue = !p.areDetailsStale || (await readAgain(p, tools, source));
       },
       // A group that is no longer what it was is not opened: the operator chooses again from the new list.
-      choose(p =>
-        p.groupedPickingTaskDetailList.includes(p.currentGroupedTaskDetail) ? workOnGroup : undefined,
-      ),
+      choose(p => (p.isChoiceTrue ? workOnGroup : undefined)),
     ]),
   ];
 }

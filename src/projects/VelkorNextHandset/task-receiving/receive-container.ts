@@ -14,7 +14,7 @@ import {
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { MeasurePayload } from '../../warehouse/steps/measure-item';
-import { inventoryStatuses, lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
+import { inventoryStatuses, isOpen, lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
 
 export interface Payload extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail {
   receiptEntity: CheckInContainer;
@@ -76,15 +76,18 @@ const askForQuantity: ContainerStep = page(
     }),
     take: (p, { quantity, uom, inventoryStatus }) =>
       Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus }),
-    readAgain: readLine,
+    readAgain: async (p, tools) => {
+      await readLine(p, tools);
+      return isOpen(p.receiptDetail);
+    },
   },
 );
 
 const checkLimits: ContainerStep = async (p, { stop }) => {
   const { openQty, plQty } = p.receiptDetail;
-  if (eaches(p) > openQty) await stop('Quantity is above the upper limit');
+  if (eaches(p) > openQty) await stop('Quantity is above the upper limit', 'quantity');
   if (!p.receivingPref.manuallyBuildLPN && plQty && eaches(p) > plQty)
-    await stop('Quantity is above the load limit of pallet');
+    await stop('Quantity is above the load limit of pallet', 'quantity');
 };
 
 const askForAttributes: ContainerStep = page(

@@ -31,9 +31,17 @@ const confirmation = (p: Payload) => ({
 });
 const putaway = (p: Payload) => replenishmentPutaway(p.currentTaskDetail, confirmation(p));
 
-const askForLpn = (step: string): Steps => [
-  page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'] }),
+const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => Promise<boolean>): Steps => [
+  page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
 ];
+
+/** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */
+async function stillFits(p: Payload, tools: FlowTools): Promise<boolean> {
+  const { fromQty = 0 } = await readAgain(tools, replenishmentPick(p.currentTaskDetail, confirmation(p)));
+  const fits = fromQty >= p.detailQuantity;
+  p.isLineLeft = !fits && !asksToVerify(p.currentTaskDetail);
+  return fits;
+}
 
 /** In the order of the way through the warehouse; lines without a place on it come last. */
 const alongTheWay = (lines: TaskDetail[]) =>
@@ -50,7 +58,9 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
   p.currentTaskDetailList = alongTheWay(lines);
 }
 
-const inHand = (p: Payload): number => p.inHand[p.currentTaskDetail.id] ?? 0;
+/** What a colleague has put away is no longer in the hand. */
+const inHand = ({ inHand, currentTaskDetail: { id, toQty } }: Payload): number =>
+  Math.min(inHand[id] ?? 0, toQty ?? 0);
 
 function keepInHand(p: Payload, eaches: number): void {
   p.inHand[p.currentTaskDetail.id] = Math.max(0, roundQuantity(eaches));
@@ -65,10 +75,7 @@ const putAwayWhatWasPicked: Steps = [
   verifyOrTakeAll<Payload>(
     'Replenishment_4_5_3_6_2_1_1',
     'PutawayVerificationPage',
-    async (p, tools) => {
-      const { toQty = 0 } = await readAgain(tools, putaway(p));
-      keepInHand(p, Math.min(inHand(p), toQty));
-    },
+    async (p, tools) => !!(await readAgain(tools, putaway(p))).toQty,
     inHand,
   ),
   bookPutaway,
@@ -84,12 +91,11 @@ const tryPutawayAgain = choose<Payload, FlowTools>(p =>
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
 async function settlePutaway(p: Payload, tools: FlowTools): Promise<void> {
   if (!inHand(p)) return;
-  const { read, about } = putaway(p);
-  const line = await tools.afresh(
-    () => read(tools),
-    () => about,
+  const booking = putaway(p);
+  await tools.afresh(
+    () => readAgain(tools, booking),
+    () => booking.about,
   );
-  keepInHand(p, Math.min(inHand(p), line?.toQty ?? 0));
 }
 
 const offerPutaway: Steps = [
@@ -121,7 +127,9 @@ export const Replenishment = flow<Payload>(() => [
       verification: 'PickingVerificationPage',
       isUnfinished: waitsInHand,
       chosen: [tryPutawayAgain],
-      before: [choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1') : [settlePutaway]))],
+      before: [
+        choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1', stillFits) : [settlePutaway])),
+      ],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
       after: [choose(p => (p.confirmedQty && !isRelay(p) ? offerPutaway : undefined))],
     }),

@@ -37,13 +37,14 @@ export function readCart(
   );
 }
 
-/** Brings the chosen group and its lines up to what the server holds. */
+/** Brings the chosen group and its lines up to what the server holds; false when nothing is left of them. */
 export async function readGroupAgain({ currentCartTaskDetail: group }: CartPayload, tools: FlowTools) {
   const open = group.detailList.filter(({ fromQty = 0 }) => fromQty > 0);
   await Promise.all(
     open.map(line => readAgain(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) })),
   );
   gatherAgain(group);
+  return group.fromQty > 0;
 }
 
 /** While a group holds an open line the list is shown, and then the positions of the chosen group. */

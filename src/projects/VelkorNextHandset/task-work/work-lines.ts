@@ -67,7 +67,7 @@ export function workLines<P extends LinesPayload>(
   const openLines = (p: P) =>
     p.currentTaskDetailList.filter(line => leftOf(line) > 0 || isUnfinished(p, line));
 
-  const readChosen = (p: P, tools: FlowTools) => readAgain(tools, booking(p));
+  const readChosen = async (p: P, tools: FlowTools) => leftOf(await readAgain(tools, booking(p))) > 0;
 
   const confirm = async (p: P, tools: FlowTools) => {
     const line = p.currentTaskDetail;

@@ -32,10 +32,10 @@ export interface Booking<Request = unknown, Reply = unknown> {
   /** A function where the reply tells more, such as a new LPN. */
   goods: Goods | ((reply?: Reply) => Goods);
   /**
-   * Reads the record just before the post, and names the place where the goods are now, or shall go now, when that is
-   * another than the operator has on his screen. Then nothing is posted, and he is told.
+   * The last look at the records before the post, and what else has to come before it. When it finds other goods than
+   * the operator has on his screen, or another place, nothing is posted, and he is told.
    */
-  findMoved?(server: Services): Promise<string | undefined>;
+  prepare?(server: Services): Promise<Change | undefined>;
   post(server: Services, request: Request): Promise<Reply>;
   /** Asks the server what stands now; `loginName` is who has posted. */
   look(server: Services, request: Request, loginName: string): Promise<Finding<Reply>>;
@@ -62,18 +62,32 @@ export const recordOf = <Row extends { id: number }>(
   ([reply].flat() as (Row | null)[]).find(row => String(row?.id) === String(id)) ?? undefined;
 
 /** Codes that an operator has typed may differ from the server's in their case. */
-export const isSamePlace = (one?: string, other?: string): boolean =>
+export const isSameCode = (one?: string, other?: string): boolean =>
   one?.toUpperCase() === other?.toUpperCase();
 
-/** The place `now`, unless it is one that the operator `knows`. A record may name none. */
-export const placeIfMoved = (
-  now: string | undefined,
-  ...knows: (string | undefined)[]
-): string | undefined =>
-  knows.some(place => place) && !knows.some(place => isSamePlace(place, now)) ? now : undefined;
+/** Where goods are now, or shall go now, or which lot is wanted: other than the operator has on his screen. */
+export interface Change {
+  place?: string;
+  lot?: string;
+  /** The entry in which he proves that he is there. */
+  field: string;
+}
 
-/** The goods are elsewhere, or shall go elsewhere, than the operator has on his screen. */
-export class Moved extends Refusal {}
+export const isChange = ({ place, lot }: Change): boolean => !!(place ?? lot);
+
+/** The code `now`, unless it is one that the operator `knows`. A record may name none. */
+export const ifOther = (now: string | undefined, ...knows: (string | undefined)[]): string | undefined =>
+  knows.some(code => code) && !knows.some(code => isSameCode(code, now)) ? now : undefined;
+
+/** The work is no longer what the operator has on his screen. */
+export class Changed extends Refusal {
+  constructor(
+    text: string,
+    readonly field: string,
+  ) {
+    super(text);
+  }
+}
 
 type Figure = number | null | undefined;
 

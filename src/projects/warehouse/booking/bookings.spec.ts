@@ -4,7 +4,7 @@ import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import pageletSettings from '../../../assets/files/pageletSettings.json';
 import type { Fault } from '../../../../demo/faults';
-import { transitPut } from './shipment-picking';
+import { putOnTransit } from './shipment-picking';
 import { confirmOnCart, putawayOverride, taskPick } from './task-lines';
 
 const QUERY = '/api/quickFind/query';
@@ -172,8 +172,8 @@ const kinds = {
     async open() {
       const talk = new PickingTalk();
       await talk.begin('ByPick', 'S1004', 'S1004', 'Squid rings 2.5 kg');
-      const put = transitPut(talk.screen!.body['groupedTaskDetail'].detailList.slice(0, 1));
-      return [talk, () => talk.submit(tools => put(tools, 'T-01'))];
+      const details = talk.screen!.body['groupedTaskDetail'].detailList.slice(0, 1);
+      return [talk, () => talk.submit(tools => putOnTransit(tools, details, 'T-01'))];
     },
   },
 } satisfies Record<string, Kind>;
@@ -235,6 +235,53 @@ describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
     await submit();
     const told = kind.staysUnclear ? /^Check whether/ : IS_IN;
     expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, [expect.stringMatching(told)]]);
+  });
+});
+
+const HANGS = { wait: new Promise(() => undefined), times: 99 };
+
+it.each(Object.entries<Kind>(kinds))(
+  '%s: why it was refused is told, whatever becomes of the records that are read then',
+  async (_, { post, looks, readsFirst, open }) => {
+    const [talk, submit] = await open();
+    if (readsFirst) talk.fail(looks[0], { times: readsFirst });
+    talk.fail(post, { refuse: 'Closed' });
+    talk.fail('', HANGS);
+    await submit();
+    expect(talk.toasts).toEqual(['Closed']);
+  },
+);
+
+describe('whoever leaves before the post', () => {
+  it.each(Object.entries<Kind>(kinds).filter(([, { readsFirst }]) => readsFirst))(
+    'has not booked %s, under no name, and is told so',
+    async (_, kind) => {
+      const [talk, submit] = await kind.open();
+      let release!: () => void;
+      const wait = new Promise<void>(resolve => (release = resolve));
+      talk.fail(kind.looks[0], { wait, times: kind.readsFirst });
+      await submit();
+      talk.flowService.doLogout();
+      await talk.settle();
+      expect(talk.toasts).toEqual([expect.stringMatching(/^Not booked: \d.*It was left before it was sent/)]);
+
+      talk.signIn();
+      talk.appState.loginUser!.loginName = 'l.chen';
+      release();
+      await talk.settle();
+      expect(posts(talk, kind)).toBe(0);
+    },
+  );
+
+  it('leaves the goods free at once', async () => {
+    const [talk, submit] = await kinds['a task pick'].open();
+    talk.fail(TASK_LINE, HANGS);
+    await submit();
+    await talk.back();
+    talk.mendLine();
+    await (talk as TaskTalk).tap('T-200');
+    await submit();
+    expect((talk as TaskTalk).journal).toEqual(['pick 25 T-200']);
   });
 });
 
@@ -367,7 +414,9 @@ describe('what is named', () => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', 'Squid rings 2.5 kg');
     talk.fail('/wms/vk/pick/findPickingTaskOnShipment', { cut: 'before' });
-    await talk.submit(tools => transitPut(talk.screen!.body['groupedTaskDetail'].detailList)(tools, 'T-01'));
+    await talk.submit(tools =>
+      putOnTransit(tools, talk.screen!.body['groupedTaskDetail'].detailList, 'T-01'),
+    );
     expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: 30 Each/), 'No answer from the server']);
   });
 

@@ -3,10 +3,11 @@ import { Dialogs } from '@core/dialogs/dialogs';
 import { Refusal } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
+import { NEVER, firstValueFrom, from, merge, type Observable } from 'rxjs';
 import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
 import type { Services } from '../steps/service-clients';
-import { Moved, type Booking, type Finding, type Goods, type Outcome } from './booking';
+import { Changed, type Booking, type Finding, type Goods, type Outcome } from './booking';
 import { BookingNews } from './booking-news';
 import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
 
@@ -70,7 +71,7 @@ class Posted {
   }
 }
 
-const NEVER = new Promise<never>(() => undefined);
+const NEVER_ENDING = new Promise<never>(() => undefined);
 
 /**
  * The one rule for all that changes stock. A reply can be lost after the server has booked, and the operator can
@@ -90,7 +91,7 @@ export class Bookings {
     // A second press may have posted while this one waited.
     for (let earlier; (earlier = this.openAbout(booking.about)).length;) {
       const found = await this.findOut(earlier);
-      if (!booker.isLive()) return NEVER;
+      if (!booker.isLive()) return NEVER_ENDING;
       if (found.length) return this.goOnFrom(found, booking, booker);
       this.close(earlier);
     }
@@ -112,7 +113,7 @@ export class Bookings {
 
     const found = await this.findOut(earlier);
     const fresh = await read(true);
-    if (!booker.isLive()) return NEVER;
+    if (!booker.isLive()) return NEVER_ENDING;
     this.close(earlier);
     for (const posted of found) this.tell(posted);
     return fresh;
@@ -127,7 +128,10 @@ export class Bookings {
     const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.handful, booker);
     this.open.add(posted);
     const send = async () => {
-      await this.checkPlace(posted, booker);
+      const left: Observable<void> = this.appState.activeFlowRoute?.abandoned ?? NEVER;
+      // While a read hangs nothing has been sent: whoever leaves is told so at once.
+      await firstValueFrom(merge(from(this.prepare(posted, booker)), left));
+      if (!booker.isLive()) throw new Refusal('It was left before it was sent.');
       posted.certain = undefined;
       posted.certain = { reply: await booking.post(booker.server, request) };
     };
@@ -150,7 +154,7 @@ export class Bookings {
       posted.isLeft = true;
       if (isRefused) this.news.refused(posted.goods, failed!.failure);
       else this.tell(posted);
-      return NEVER;
+      return NEVER_ENDING;
     }
     if (failed) {
       this.keepInMind(posted);
@@ -185,7 +189,7 @@ export class Bookings {
     }
 
     // Back takes the message away and leaves the old figures standing.
-    if (!booker.isLive()) return NEVER;
+    if (!booker.isLive()) return NEVER_ENDING;
     this.close(found);
     return { isAsAsked, booked: isIn ? goods : undefined, reply: reply as Reply };
   }
@@ -198,10 +202,9 @@ export class Bookings {
     }, this);
   }
 
-  /** A place that cannot be read, because the server has no such answer, holds nothing up. */
-  private async checkPlace({ booking, goods }: Posted, { server }: Booker): Promise<void> {
-    const place = await booking.findMoved?.(server).catch(failure => ifTurnedDown(failure, undefined));
-    if (place) throw new Moved(this.news.moved(goods, place));
+  private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {
+    const change = await booking.prepare?.(server);
+    if (change) throw new Changed(this.news.changed(goods, change), change.field);
   }
 
   /** Once: later it would read like a second booking. */

@@ -28,19 +28,22 @@ async function countEnds(server: Services, stock: LocationInventory, toLoc: stri
  * Moves stock to another location. Stock is nobody's own and changes at any time, so both ends are counted just
  * before the post. Where that fails it is posted all the same, and a lost reply stays unclear.
  */
-export async function stockTransfer(
-  server: Services,
+export function stockTransfer(
   stock: LocationInventory,
   { quantity, quantityUm, toLoc }: InventoryTransferPageResult,
-): Promise<Booking<TransferRequest>> {
+): Booking<TransferRequest> {
   const { id, csQty, plQty, itemName, locationCode } = stock;
   // What is no quantity, or one in a unit that the item lacks, explains no figure: not even one that has stayed.
   const eaches = getEachQty({ quantity: Number(quantity), uomName: quantityUm, csQty, plQty }) || NaN;
-  const before = await countEnds(server, stock, toLoc).catch(() => undefined);
+  let before: Awaited<ReturnType<typeof countEnds>> | undefined;
   return {
     about: aboutStock(id),
     request: { id, toLocCode: toLoc, qty: quantity, quantityUm },
     goods: { quantity, unit: quantityUm, item: itemName, from: locationCode, to: toLoc },
+    async prepare(server) {
+      before = await countEnds(server, stock, toLoc).catch(() => undefined);
+      return undefined;
+    },
     post: ({ base }, request) => base.transfer(request),
     async look(server) {
       // A row that was not listed before proves nothing by staying away.

@@ -1,5 +1,5 @@
-import { Refusal } from '@core/records/reply';
 import { once } from 'es-toolkit';
+import { ifTurnedDown } from '../client/failures';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import { isOpen } from '../records/status';
@@ -7,12 +7,13 @@ import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
 import {
   byQuantityLeft,
-  Moved,
-  isSamePlace,
-  placeIfMoved,
+  ifOther,
+  isChange,
+  isSameCode,
   provided,
   recordOf,
   type Booking,
+  type Change,
   type Goods,
   type Outcome,
 } from './booking';
@@ -49,28 +50,34 @@ const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));
 
 /**
- * Finds a place where one of the details lies now that is none of those which the operator `knows`; mostly that is the
- * one where they all lay. It is asked once for all that one press books: he is told before the first of them.
+ * Finds goods among the details that are of another lot now, or at a place that is none of those which the operator
+ * `knows`; mostly that is the one where they all lay. It is asked once for all that one press books: he is told before
+ * the first of them.
  */
-export const movedAmong = (
+export const changeAmong = (
   details: PickingTaskDetail[],
+  field: 'locationCode' | 'fromTransitLoc' = 'locationCode',
   knows = (_: PickingTaskDetail): (string | undefined)[] => [locationToPickFrom(details[0])],
-): ((server: Services) => Promise<string | undefined>) =>
+): ((server: Services) => Promise<Change | undefined>) =>
   once(async server => {
-    const now = await Promise.all(details.map(({ id }) => readDetail(server, id)));
-    const moved = details.map((detail, index) =>
-      placeIfMoved(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
+    const now = await Promise.all(details.map(({ id }) => readDetail(server, id))).catch(failure =>
+      ifTurnedDown(failure, []),
     );
-    return moved.find(place => place);
+    const changes = details.map((detail, index) => ({
+      place: ifOther(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
+      lot: ifOther(now[index]?.lot, detail.lot),
+      field,
+    }));
+    return changes.find(isChange);
   });
 
-/** Books a pick of one detail, or of several. One of several picks comes with the `findMoved` that they share. */
+/** Books a pick of one detail, or of several. */
 async function bookPick<Request extends PickRequest, Reply>(
   { book }: FlowTools,
   details: PickingTaskDetail[],
   request: Request,
   post: Booking<Request, Reply>['post'],
-  findMoved = movedAmong(details),
+  prepare = changeAmong(details),
 ): Promise<Outcome<Reply>> {
   const goods = goodsOf(details[0], request.qty);
   const ids = details.map(({ id }) => id);
@@ -79,14 +86,14 @@ async function bookPick<Request extends PickRequest, Reply>(
     about: details.map(aboutPick),
     request,
     goods,
-    findMoved,
+    prepare,
     post,
     async look(server, { qty }, loginName) {
       const now = await Promise.all(ids.map(id => readDetail(server, id)));
       if (!now.every(isCounted)) return 'unclear';
       const isOwn =
         now.some(detail => !holder(detail, loginName)) &&
-        !now.some(detail => placeIfMoved(locationToPickFrom(detail), goods.from));
+        !now.some(detail => ifOther(locationToPickFrom(detail), goods.from));
       // A server that takes more than is open cannot have lowered the details by more than that.
       return provided(isOwn, byQuantityLeft(before, Math.min(qty, before), leftToPick(now)));
     },
@@ -99,14 +106,14 @@ export const pickDetail = (
   tools: FlowTools,
   detail: PickingTaskDetail,
   pick: PickRequest,
-  findMoved?: ReturnType<typeof movedAmong>,
+  prepare?: Booking['prepare'],
 ) =>
   bookPick(
     tools,
     [detail],
     { pickMethod: 'DEFAULT', taskDetailId: detail.id, ...pick },
     ({ base }, request) => base.confirmPickingTaskDetail(request),
-    findMoved,
+    prepare,
   );
 
 /** The server spends the quantity over the open `details`, in their order. */
@@ -119,49 +126,43 @@ export const pickPartOf = (tools: FlowTools, details: PickingTaskDetail[], pick:
   );
 
 /**
- * The tries of one form to put its details, one after the other, on a transit location. After a lost reply the next
- * try goes on where the last one ended; after a refusal it starts from the first, since the operator may have had to
- * choose another place. Goods that a colleague has put stay where they are: the operator is told, and goes on.
+ * Puts details, one after the other, on a transit location. What lies there already stays as it is. Goods that a
+ * colleague has put elsewhere stay there, too, and the operator is told.
  */
-export function transitPut(details: PickingTaskDetail[]) {
-  /** What lies elsewhere on a transit location is there by the hand of a colleague. */
-  const putOn = new Map<PickingTaskDetail, string>();
-  let startsAnew = false;
-
-  return async ({ art, book, user }: FlowTools, locationCode: string): Promise<void> => {
-    const rest = details.filter(detail => startsAnew || putOn.get(detail) !== locationCode);
-    const findMoved = movedAmong(rest, detail => [detail.fromLoc, putOn.get(detail), locationCode]);
-    const put = (detail: PickingTaskDetail, before = detail.fromTransitLoc || '') =>
-      book({
-        // None of them is moved while it is unknown where another one lies.
-        about: details.map(aboutPut),
-        request: {
-          userCode: user.loginName,
-          warehouseCode: user.warehouse!.value,
-          taskDetailId: detail.id,
-          locationCode,
-        },
-        goods: { ...goodsOf(detail, detail.fromQty), to: locationCode },
-        findMoved,
-        post: ({ orlend }, request) => orlend.putTaskOnTransitLocation(request),
-        look: async (server, { taskDetailId }) => {
-          const found = await readDetail(server, taskDetailId);
-          if (!found) return 'unclear';
-          const now = found.fromTransitLoc || '';
-          if (isSamePlace(now, locationCode)) return 'in';
-          return now === before ? 'not in' : 'unclear';
-        },
-      });
-
-    try {
-      for (const detail of rest) {
-        if (!(await put(detail)).isAsAsked) return;
-        putOn.set(detail, (detail.fromTransitLoc = locationCode));
-      }
-    } catch (failure) {
-      startsAnew = failure instanceof Refusal;
-      if (!(failure instanceof Moved)) throw failure;
-      await art.showAlert({ title: 'Booking', text: failure.message });
-    }
-  };
+export async function putOnTransit(
+  { book, user }: FlowTools,
+  details: PickingTaskDetail[],
+  locationCode: string,
+): Promise<void> {
+  const rest = details.filter(({ fromTransitLoc }) => !isSameCode(fromTransitLoc, locationCode));
+  const prepare = changeAmong(rest, 'fromTransitLoc', ({ fromLoc, fromTransitLoc }) => [
+    fromLoc,
+    fromTransitLoc,
+    locationCode,
+  ]);
+  for (const detail of rest) {
+    const before = detail.fromTransitLoc || '';
+    const { isAsAsked } = await book({
+      // None of them is moved while it is unknown where another one lies.
+      about: details.map(aboutPut),
+      request: {
+        userCode: user.loginName,
+        warehouseCode: user.warehouse!.value,
+        taskDetailId: detail.id,
+        locationCode,
+      },
+      goods: { ...goodsOf(detail, detail.fromQty), to: locationCode },
+      prepare,
+      post: ({ orlend }, request) => orlend.putTaskOnTransitLocation(request),
+      look: async (server, { taskDetailId }) => {
+        const found = await readDetail(server, taskDetailId);
+        if (!found) return 'unclear';
+        const now = found.fromTransitLoc || '';
+        if (isSameCode(now, locationCode)) return 'in';
+        return now === before ? 'not in' : 'unclear';
+      },
+    });
+    if (!isAsAsked) return;
+    detail.fromTransitLoc = locationCode;
+  }
 }

@@ -1,3 +1,4 @@
+import { ifRefused, ifTurnedDown } from '../client/failures';
 import type { TaskDetail } from '../records';
 import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
@@ -5,8 +6,9 @@ import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
 import {
   byQuantityLeft,
-  isSamePlace,
-  placeIfMoved,
+  ifOther,
+  isChange,
+  isSameCode,
   provided,
   recordOf,
   type Booking,
@@ -44,7 +46,7 @@ const lineBooking =
   ) =>
   (line: TaskDetail, request: Request): LineBooking<Request> => {
     const [side, place] = work === 'pick' ? (['from', 'fromLoc'] as const) : (['to', 'toLoc'] as const);
-    const { id, itemName: item, [place]: seen } = line;
+    const { id, itemName: item, lot, [place]: seen } = line;
     const { qty, lpn } = request;
     let before = line[open];
     return {
@@ -54,20 +56,18 @@ const lineBooking =
       about: `${work} ${id}`,
       request,
       goods: { quantity: qty, item, lpn, [side]: seen },
-      async findMoved(server) {
-        const now = await read(server, id);
+      async prepare(server) {
+        const now = await read(server, id).catch(failure => ifTurnedDown(failure, undefined));
         // A colleague may have worked on the line since it was listed.
         before = now?.[open] ?? before;
-        return placeIfMoved(now?.[place], seen);
+        const change = { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };
+        return isChange(change) ? change : undefined;
       },
       post: (server, request) => post(server)(request),
       async look(server, _, loginName) {
         const now = await read(server, id);
         const isOwn =
-          now &&
-          !holder(now, loginName) &&
-          (!lpn || now.currentLPN === lpn) &&
-          !placeIfMoved(now[place], seen);
+          now && !holder(now, loginName) && (!lpn || now.currentLPN === lpn) && !ifOther(now[place], seen);
         return provided(isOwn, byQuantityLeft(before, qty, now?.[open]));
       },
     };
@@ -113,7 +113,7 @@ export const putawayOverride = (
     const now = (await readLine(server, id))?.toLoc;
     if (!now) return 'unclear';
     if (now === planned) return 'not in';
-    return isSamePlace(now, locationCode) ? 'in' : 'unclear';
+    return isSameCode(now, locationCode) ? 'in' : 'unclear';
   },
 });
 
@@ -151,6 +151,6 @@ export async function readAgain<Request>(
   server: Services,
   { line, open, read }: Pick<LineBooking<Request>, 'line' | 'open' | 'read'>,
 ): Promise<TaskDetail> {
-  const entity = (await read(server)) || { [open]: 0 };
+  const entity = (await read(server).catch(failure => ifRefused(failure, undefined))) || { [open]: 0 };
   return server.base.updateEntity({ entity, currentEntity: line });
 }

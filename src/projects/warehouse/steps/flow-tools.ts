@@ -16,8 +16,8 @@ export type FlowTools = Services & {
   book<Request, Reply>(booking: Booking<Request, Reply>): Promise<Outcome<Reply>>;
   /** Reads the figures from which the operator will book; `about` names them as their bookings do. */
   afresh<R>(read: (isAgain: boolean) => Promise<R>, about: (result: R) => Booking['about']): Promise<R>;
-  /** Ends the pass and shows the operator why. */
-  stop(text: string): Promise<never>;
+  /** Ends the pass and shows the operator why, and which `field` of the page is at fault. */
+  stop(text: string, field?: string): Promise<never>;
   /**
    * Shows the failure of a call, after what is booked by then, and goes on. Where the `{{reason}}` alone would leave
    * the operator guessing, the text around it says what he has to do without.
@@ -70,7 +70,7 @@ export function flowTools(
     },
     book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
     afresh: (read, about) => bookings.afresh(read, about, booker()),
-    stop: text => art.throwError({ error: text }),
+    stop: (error, field) => art.throwError({ error, ...(field && { field }) }),
     tryTo: (call, text = '{{reason}}') =>
       call.catch(failure => {
         if (failure === PASS_DROPPED) throw failure;

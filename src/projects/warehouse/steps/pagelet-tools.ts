@@ -31,6 +31,7 @@ export function injectWork(): <R>(
     let isLeft = false;
     const leaving = route?.abandoned.subscribe(() => (isLeft = true));
     const tools = flowTools(ground, message, () => !isLeft && !owner.destroyed);
+    let afterwards: Promise<void> | undefined;
     try {
       const result = await work(tools);
       // A pagelet that stays shows what it has booked. One that has handed on leaves that to the next page.
@@ -38,11 +39,12 @@ export function injectWork(): <R>(
       return result;
     } catch (failure) {
       if (failure === PASS_DROPPED) return undefined;
-      await pageService.showTruth(failure, tools);
       unseen.cutShort();
+      // The pagelet tells of it at once, whatever becomes of the records that are read now.
+      afterwards = pageService.showTruth(failure, tools);
       throw failure;
     } finally {
-      leaving?.unsubscribe();
+      void Promise.resolve(afterwards).then(() => leaving?.unsubscribe());
     }
   };
 }

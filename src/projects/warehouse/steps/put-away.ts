@@ -67,10 +67,10 @@ export function putAway<P extends PutawayPayload>(
       if (!held) return;
       const { locationCode, quantity, uomName } = entered;
       const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
-      if (!(qty > 0)) await stop('Value is under the lower limit');
-      if (qty > held) await stop('The input quantity is above that of receipt container.');
+      if (!(qty > 0)) await stop('Value is under the lower limit', 'quantity');
+      if (qty > held) await stop('The input quantity is above that of receipt container.', 'quantity');
       if (qty < held && !(await art.showBasicConfirm(shortQuestion)))
-        await stop('The input quantity is less than that of receipt container.');
+        await stop('The input quantity is less than that of receipt container.', 'quantity');
 
       const request = { containerId: id!, locationCode, qty };
       await confirm(() => book(containerPutaway(request, { lpn: containerCode!, item, held })));

@@ -15,8 +15,8 @@ export interface FlowPage {
   /** True once the page has left the screen. */
   isGone: boolean;
   takeVisit(visit: RouteData, flowRoute?: FlowRoute): void;
-  /** Shows a new visit, or the same one with what is true now: then what the operator has entered stays. */
-  initData(body: OpenRecord, message: FlowMessage, isSameVisit?: boolean): void;
+  /** Shows a new visit, or what is true now that the work behind the page was refused. */
+  initData(body: OpenRecord, message: FlowMessage, refused?: { field?: string }): void;
   back(): void;
   updateAnimationLeaveState(): void;
   stay(): void;

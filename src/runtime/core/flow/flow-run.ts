@@ -24,6 +24,8 @@ export interface FlowGround<T> {
 /** One start of a flow: joins its steps into a chain and answers their failures. */
 export class FlowRun<T> {
   readonly route: FlowRoute;
+  /** Begins the next round of the loop around the steps that are being joined. */
+  readonly startOver?: PageNavigation['startOver'];
 
   constructor(
     nodePath: string,
@@ -55,6 +57,11 @@ export class FlowRun<T> {
         (stream, step) => stream.pipe(typeof step === 'function' ? work(this, step) : step.build(this)),
         source,
       );
+  }
+
+  /** The same run, for the steps of a loop. */
+  within(startOver: PageNavigation['startOver']): FlowRun<T> {
+    return Object.assign(Object.create(this), { startOver });
   }
 
   tools(message: FlowMessage, isLive: () => boolean): T {

@@ -175,9 +175,12 @@ export class FlowService extends FlowEngine {
   }
 
   /** Ends a pass with a message; the flow shows it translated. */
-  @BuiltInMethod('抛出错误', [required('error', 'string')])
-  async throwError(_message: FlowMessage, { error }: { error?: string }): Promise<never> {
-    throw new Error(error || 'Unknown error');
+  @BuiltInMethod('抛出错误', [required('error', 'string'), optional('field', 'string')])
+  async throwError(
+    _message: FlowMessage,
+    { error, field }: { error?: string; field?: string },
+  ): Promise<never> {
+    throw Object.assign(new Error(error || 'Unknown error'), { field });
   }
 
   @BuiltInMethod('记录调用日志', [...logArgs, required('content', 'string')])

@@ -39,7 +39,8 @@ export interface PageMaps<P extends object, B = unknown, R = OpenValue, T = unkn
   take?: ((payload: P, result: R) => unknown) | (keyof P & string)[];
   /**
    * Brings the records that the page shows, which are those of the lists behind it, up to what the server holds. Asked
-   * when the work behind the page has failed, since a refusal mostly means that they are out of date.
+   * when the work behind this page or a later one has failed, since a refusal mostly means that they are out of date.
+   * Answers false when the work that was begun here is void: then its form ends, and the loop around it begins anew.
    */
   readAgain?: (payload: NoInfer<P>, tools: T) => unknown;
   /** Route parent; only the way out of the terminal has another one. */
@@ -66,14 +67,16 @@ export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
   return {
     build: run => {
       const navigation = run.createNavigation(parent, step, nodePath, setIn, setOut);
+      navigation.startOver = run.startOver;
       navigation.readAgain =
         readAgain &&
-        (async (message, tools) => {
-          // The operator is told of the first failure alone.
-          if (tools) await (async () => readAgain(message.payload as P, tools as T))().catch(() => undefined);
-          const record = {};
-          setIn(message as FlowMessage<P>, record);
-          return record;
+        (async ({ payload }, tools) => {
+          try {
+            return (await readAgain(payload as P, tools as T)) !== false;
+          } catch {
+            // The operator is told of the first failure alone.
+            return true;
+          }
         });
       return switchMap(message =>
         merge(
@@ -99,6 +102,7 @@ export function loop<P extends object, T = unknown>(
   return {
     build: run => {
       const { loopSubject, nextSubject } = run.prepareLoop(step);
+      const inside = run.within(message => loopSubject.next(message));
       const enter = (message: FlowMessage<P>) =>
         handOver(run, afterCurrentWork(), () => loopSubject.next(message));
       // On a turn of its own, so that a loop which never waits cannot freeze the terminal.
@@ -112,7 +116,7 @@ export function loop<P extends object, T = unknown>(
             .pipe(
               switchMap(again =>
                 again
-                  ? of(message as FlowMessage<P>).pipe(run.chain(steps), switchMap(iterate))
+                  ? of(message as FlowMessage<P>).pipe(inside.chain(steps), switchMap(iterate))
                   : leave(message as FlowMessage<P>),
               ),
             ),
@@ -172,7 +176,7 @@ export function work<P extends object, T>(
   run: FlowRun<T>,
   perform: Work<P, T>,
 ): OperatorFunction<FlowMessage<P>, FlowMessage<P>> {
-  return switchMap(message =>
+  const doing = (message: FlowMessage<P>, perform: Work<P, T>) =>
     new Observable<FlowMessage<P>>(out => {
       const done = run.route.startWork();
       const tools = run.tools(message, () => !out.closed);
@@ -182,12 +186,19 @@ export function work<P extends object, T>(
       };
       Promise.resolve()
         .then(() => perform(message.payload, tools))
-        .catch(failure => run.showTruth(failure, tools).then(() => Promise.reject(failure)))
         .then(passOn, error => out.error(error));
       return done;
-    }).pipe(
-      takeUntil(run.route.abandoned),
-      catchError(error => run.showError(error)),
+    }).pipe(takeUntil(run.route.abandoned));
+
+  return switchMap(message =>
+    doing(message, perform).pipe(
+      // The operator is told at once, whatever becomes of the records that are read then.
+      catchError(failure =>
+        merge(
+          run.showError(failure),
+          doing(message, (_, tools) => run.showTruth(failure, tools)).pipe(ignoreElements()),
+        ),
+      ),
     ),
   );
 }

@@ -14,8 +14,13 @@ import type { PageNavigation, RouteData } from './page-navigation';
 export interface PageletInit {
   body: OpenRecord;
   message: FlowMessage;
-  /** The operator is still at it, and only the records have changed: what he has entered stays. */
-  isSameVisit?: boolean;
+  refused?: Refused;
+}
+
+/** The operator is still at it, and only the records have changed: what he has entered stays. */
+export interface Refused {
+  /** The entry at fault, as far as that is known. */
+  field?: string;
 }
 
 export type AnimationState = '' | 'ForwardEnter' | 'BackwardEnter' | 'ForwardLeave' | 'BackwardLeave';
@@ -52,7 +57,7 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
   }
 
   /** Pages take the new body and message and hand them to their pagelets. */
-  initData(_body: OpenRecord, _message: FlowMessage, _isSameVisit?: boolean): void {}
+  initData(_body: OpenRecord, _message: FlowMessage, _refused?: Refused): void {}
 
   async collectFormValue(): Promise<unknown> {
     return undefined;

@@ -15,8 +15,12 @@ export interface PageNavigation {
   pageSubject: RestartableSubject<unknown>;
   /** The messages that leave the step. */
   flowObservable?: Observable<FlowMessage>;
-  /** Brings the records behind the page up to date, if there are tools to read with, and makes a body of them. */
-  readAgain?: (message: FlowMessage, tools?: unknown) => Promise<OpenRecord>;
+  /** What the page is given, made of the message as it is now. */
+  bodyOf?: (message: FlowMessage) => OpenRecord;
+  /** Reads the records anew that the page offers; false when the work that was begun with them is void. */
+  readAgain?: (message: FlowMessage, tools: unknown) => Promise<boolean>;
+  /** Begins the next round of the loop in which the step stands, or leaves it when nothing is left to do. */
+  startOver?: (message: FlowMessage) => void;
   /** The step that Back leads to; none on the first page of a flow. */
   previous?: PageNavigation;
 }

@@ -97,19 +97,24 @@ export class PageService extends ServiceBase {
     skipOn?: (message: FlowMessage) => boolean,
     onFailure: (error: unknown) => Observable<never> = error => throwError(() => error),
   ): PageNavigation {
-    const step = navigations.get(flowStep) ?? {
+    const bodyOf = (message: FlowMessage) => {
+      const body: OpenRecord = {};
+      setIn(message, body);
+      return body;
+    };
+    const step: PageNavigation = navigations.get(flowStep) ?? {
       flowStep,
       messageSubject: new RestartableSubject<FlowMessage>(),
       pageSubject: new RestartableSubject<unknown>(),
     };
+    step.bodyOf = bodyOf;
     navigations.set(flowStep, step);
     step.messageSubject.completeSubscribers();
     step.pageSubject.completeSubscribers();
 
     const path = routePath(parent, page);
     const visit = (message: FlowMessage): Observable<unknown> => {
-      const body: OpenRecord = {};
-      setIn(message, body);
+      const body = bodyOf(message);
       const before = this.appState.activeFlowRoute?.activePage;
       // A step that is shown again keeps its page, which stays where it is.
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
@@ -145,18 +150,22 @@ export class PageService extends ServiceBase {
   }
 
   /**
-   * The work behind the page on screen has failed. Mostly he who is refused has gone by old figures, so the page shows
-   * what is open now before he reads why. Where there was no answer nobody waits for another.
+   * The work behind the page on screen has failed, and the operator reads why. Mostly he has gone by old records, which
+   * are read anew where he took them from. If they are still the same work, the page shows what is true now, and what he
+   * has entered stays; else his form ends, and the list comes back, or whatever follows where nothing is left.
    */
   async showTruth(failure: unknown, tools: unknown): Promise<void> {
     const page = this.appState.activeFlowRoute?.activePage;
-    let step = page?.navigation;
-    // A page that shows no figures is followed by Back to one that does.
-    while (step && !step.readAgain) step = step.previous;
-    const reader = failure instanceof Unanswered ? undefined : tools;
-    const body = await step?.readAgain?.(page!.message, reader);
-    if (!body || step !== page!.navigation || page!.isGone) return;
-    page!.initData(body, page!.message, true);
+    const shown = page?.navigation;
+    let source = shown;
+    while (source && !source.readAgain) source = source.previous;
+    if (!page || !shown || !source) return;
+    const { message } = page;
+    // Where there was no answer nobody waits for another.
+    const isStill = failure instanceof Unanswered || (await source.readAgain!(message, tools));
+    if (page.isGone || page.navigation !== shown) return;
+    if (!isStill && source.startOver) return source.startOver(message);
+    page.initData(shown.bodyOf!(message), message, { field: (failure as { field?: string }).field });
     this.app.tick();
     this.gate.noteNewScreen();
   }

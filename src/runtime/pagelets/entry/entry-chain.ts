@@ -24,7 +24,7 @@ export class EntryChain {
   /** The last entry is complete. */
   readonly finished = output();
   readonly formEntries = new Set<FormEntryDirective>();
-  private complaint?: object;
+  private complaint?: { field?: string };
   private isSubmitting = false;
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly cursor = inject(Cursor);
@@ -33,7 +33,8 @@ export class EntryChain {
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
-    this.destroyRef.onDestroy(() => this.endComplaint());
+    // A message about an entry goes with it. Why the work was refused is still of interest on the next page.
+    this.destroyRef.onDestroy(() => this.complaint?.field && this.endComplaint());
   }
 
   /** All entries, in the order of the screen. */
@@ -103,7 +104,7 @@ export class EntryChain {
   }
 
   private async say(texts: readonly string[], field?: string): Promise<void> {
-    const complaint = (this.complaint = {});
+    const complaint = (this.complaint = { field });
     for (const text of texts) {
       await this.commonService.showTranslatedError(text);
       if (this.complaint !== complaint) return;
@@ -112,8 +113,10 @@ export class EntryChain {
     this.pointAt(field);
   }
 
-  private pointAt(field?: string): void {
-    if (field) this.cursor.moveTo(this.entryOf(field));
+  /** Brings the cursor to the entry of a field, of which there may be two. */
+  pointAt(field?: string): void {
+    const isThere = this.entries.some(entry => entry.field === field && entry.element.matches(':focus'));
+    if (field && !isThere) this.cursor.moveTo(this.entryOf(field));
   }
 
   private entryOf(field?: string): FormEntryDirective | undefined {

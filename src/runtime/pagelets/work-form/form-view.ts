@@ -8,7 +8,9 @@ export interface FormView<Body = OpenValue, Result = OpenValue> {
   entries: readonly Cell<Body, Result>[];
   /** What the form reports, in this order; the fields of the entries when absent. */
   fields?: readonly FieldOf<Body, Result>[];
-  /** Where the cursor starts; at the first entry that takes input when absent. */
+  /** A number and its unit: neither is shown anew without the other. */
+  figure?: readonly FieldOf<Body, Result>[];
+  /** Where the cursor starts, and where it belongs after a refusal; at the first entry that takes input when absent. */
   focusField?: FieldOf<Body, Result>;
   /** Which fault is named first. When absent, what is typed comes before what is chosen, each in screen order. */
   complaintOrder?: readonly FieldOf<Body, Result>[];

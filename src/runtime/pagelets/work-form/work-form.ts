@@ -86,6 +86,8 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   @Input({ transform: (path: string | null | undefined) => path ?? '' }) propertyPath = '';
   @Input() nodePath = '';
   @Input() fields: readonly string[] = [];
+  /** A number and its unit. */
+  @Input() figure: readonly string[] = [];
   @Input() readonly = false;
   @Input() autoFocus = false;
   /** The field where the cursor starts; the first entry that takes input when empty. */
@@ -255,15 +257,17 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   }
 
   /** Edits arrive in a copy of the body, unless its owner wants them in the body itself. */
-  private takeBody({ body, message, isSameVisit }: PageletInit): void {
+  private takeBody({ body, message, refused }: PageletInit): void {
     this.message = message;
     const before = this.given;
     this.given = { ...body };
-    if (isSameVisit) {
+    if (refused) {
       // What the records say anew is shown; all else stays as the operator has entered it.
-      for (const field of this.fields)
-        if (body[field] !== before[field]) this.holder.populateValue(field, body[field]);
-      return;
+      const isNew = (field: string) => body[field] !== before[field];
+      const isShownAnew = (field: string) =>
+        isNew(field) || (this.figure.includes(field) && this.figure.some(isNew));
+      for (const field of this.fields.filter(isShownAnew)) this.holder.populateValue(field, body[field]);
+      return this.chain.pointAt(refused.field ?? this.focusField);
     }
     if (body instanceof WatchedHolder) this.holder = body;
     else {
