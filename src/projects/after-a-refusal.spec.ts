@@ -1,6 +1,7 @@
 import { PickingTalk } from '@testing/picking-talk';
 import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
+import { pull } from 'es-toolkit';
 import pageletSettings from '../assets/files/pageletSettings.json';
 import type { PickOption } from './OrlendReceivingNextHandset/shipment-picking/pick-quantities';
 import { putOnTransit } from './warehouse/booking/shipment-picking';
@@ -66,6 +67,22 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
         talk,
         form: () => talk.screen!.body['taskDetail'].fromQty,
         list: () => talk.rows.find(({ itemCode }) => itemCode === 'T-200')?.fromQty,
+      };
+    },
+  ],
+  'a task line that is planned with another lot': [
+    ['L2', 'L2'],
+    async () => {
+      const talk = await new TaskTalk().begin('Picking', 'By task');
+      talk.line('PK1001', 1).lot = 'L1';
+      await talk.answer([{ code: 'PK1001' }]);
+      await talk.tap('T-200');
+      talk.line('PK1001', 1).lot = 'L2';
+      await talk.answer({ quantity: 25 });
+      return {
+        talk,
+        form: () => talk.screen!.body['taskDetail'].lot,
+        list: () => talk.rows.find(({ itemCode }) => itemCode === 'T-200')?.lot,
       };
     },
   ],
@@ -276,3 +293,31 @@ it.each(Object.entries(ends))(
     expect([talk.toasts.at(-1), talk.groups]).toEqual([told, list]);
   },
 );
+
+it.each<[string, string, (talk: TaskTalk, id: number) => unknown]>([
+  [
+    'that a colleague has finished',
+    'Task has already been completed.',
+    ({ warehouse }, id) => Object.assign(warehouse.taskWork.find(id)!, DONE),
+  ],
+  [
+    'that was taken out of its task',
+    'Task not found',
+    ({ warehouse: { taskWork } }, id) => pull(taskWork.lines, [taskWork.find(id)!]),
+  ],
+])('a line %s goes from form and list', async (_, told, change) => {
+  const talk = await chooseLine('Picking', 'By task', 'PK1001', 'T-200');
+  change(talk, talk.line('PK1001', 1).id);
+  await talk.answer({ quantity: 25 });
+  expect([talk.toasts, talk.rows.map(({ itemCode }) => itemCode)]).toEqual([[told], ['T-100', 'T-300']]);
+});
+
+it('a group of which a colleague has taken a part opens at the second press', async () => {
+  const talk = new PickingTalk();
+  await talk.begin('ByOrder', 5001, 'S1001');
+  Object.assign(talk.detailsOf('S1001')[0], DONE);
+  await talk.choose(COD);
+  expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
+  await talk.choose(COD);
+  expect(talk.pageName).toBe('PickingGroupVerification');
+});

@@ -5,6 +5,7 @@ import { InventoryTransferPage } from '../inventory/inventory-transfer-page';
 import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
 import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
 import { OrlendPickingGroupVerificationPage } from '../shipment-picking/verification/verification-pages';
+import { ItemQuantityPage } from '../task-receiving/item-quantity-page';
 import { PickingVerificationPage } from '../task-work/verification/verification-pages';
 
 const uomList = [{ name: '个', value: 'EA', stdName: 'EA', qty: 1 }];
@@ -58,3 +59,45 @@ it.each<[Type<PageBase>, body: (open: number) => object, entry: string, figures:
     expect(page.cursor).toBe(entry);
   },
 );
+
+it.each<[string, Type<PageBase>, body: object, field: string | undefined, cursor: string]>([
+  [
+    'the place of a container',
+    DirectPutawayRecommendPage,
+    { ...goods, uomList, quantity: 24, uomName: 'EA' },
+    undefined,
+    'Location',
+  ],
+  ['a quantity', ItemQuantityPage, { uomList, inventoryStsList }, 'quantity', 'Quantity'],
+  [
+    'a quantity that is received',
+    OrlendReceiptDetailOperationPage,
+    { uomList, inventoryStsList, receiptContainerList: [], receiptDetail: goods },
+    'quantity',
+    'Quantity',
+  ],
+  [
+    'the place of a pick',
+    PickingVerificationPage,
+    { taskDetail: { ...goods, verifyItem: 1, verifyLocation: 1, fromQty: 24 } },
+    'fromLoc',
+    'From locationA-01',
+  ],
+])('after %s was refused the cursor waits for another', async (_, type, body, field, cursor) => {
+  const page = await PageScreen.open(type, body);
+  (document.activeElement as HTMLElement).blur();
+  await page.refuse(body, field);
+  expect(page.cursor).toBe(cursor);
+});
+
+it('shows a quantity that is offered anew together with its unit', async () => {
+  const units = [...uomList, { name: '箱', value: 'CS', stdName: 'CS', qty: 12 }];
+  const body = (quantity: number) => ({ ...goods, uomList: units, quantity, uomName: 'CS' });
+  const page = await PageScreen.open(DirectPutawayRecommendPage, body(2));
+  page.touch('Quantity');
+  await page.scan('12');
+  await page.tap('个');
+  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', '个']);
+  await page.refuse(body(1));
+  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['1', '箱']);
+});

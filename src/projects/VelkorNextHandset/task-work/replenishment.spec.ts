@@ -150,6 +150,21 @@ describe('"Switch to putaway"', () => {
     expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100']);
   });
 
+  it('puts away what a colleague has left in the hand', async () => {
+    const talk = await replenish('PUTAWAY');
+    talk.fail(PUTAWAY, { refuse: 'Closed' });
+    await talk.tap('T-200');
+    talk.line('RP5001').toQty = 8;
+    await talk.tap('T-200');
+    await talk.tap('T-200');
+    expect(talk.toasts).toEqual([
+      'Booked: 20 Each, Sweet corn 2.5 kg, C-02-03',
+      'Closed',
+      'Only 8 are left, not 20',
+    ]);
+    expect(talk.journal.at(-1)).toBe('put 8 T-200 A-02-02');
+  });
+
   it('posts nothing when Back has brought the page of the finished pick', async () => {
     const talk = await replenish('PUTAWAY');
     await talk.tap('T-100');
@@ -189,6 +204,24 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
     { prefId: expect.any(Number), qty: 36, id: String(talk.line('RP6001').id), lpn: 'LPN9' },
     { prefId: expect.any(Number), qty: 20, id: String(talk.line('RP5001').id) },
   ]);
+});
+
+it.each<[string, object, (talk: TaskTalk) => Promise<void>]>([
+  ['on its page', {}, talk => talk.answer({ quantity: 24 })],
+  ['in the list', { verifyLocation: 0 }, talk => talk.tap('T-100')],
+])('shows %s what a colleague has left before it goes onto the LPN', async (_, flags, confirm) => {
+  const talk = await new TaskTalk().begin('Replenishment', 'Relay');
+  const line = Object.assign(talk.line('RP6001'), flags);
+  await talk.answer([{ code: 'RP6001' }]);
+  await talk.tap('T-100');
+  if (line.verifyLocation) await talk.answer({ quantity: 36 });
+  line.fromQty = 24;
+  await talk.answer({ LPN: 'LPN9' });
+  expect(talk.toasts).toEqual(['Only 24 are left, not 36']);
+  expect((talk.screen!.body['taskDetail'] ?? talk.rows[0]).fromQty).toBe(24);
+  await confirm(talk);
+  await talk.answer({ LPN: 'LPN9' });
+  expect(talk.journal).toEqual(['pick 24 T-100']);
 });
 
 it.each([
