@@ -62,7 +62,6 @@ test('goods that a colleague has brought to a transit location stay there', asyn
   await berger.isInList();
   await chen.scan('fromTransitLoc', 'T-02');
   await expect(page.getByText('These goods are at T-01 now.')).toBeVisible();
-  await chen.press('Enter');
   await chen.take('Squid', '2CS');
   await expect(page.locator('.place')).toContainText('T-01');
   const squid = demo.warehouse('W1').shipmentPicking.details.filter(({ fromTransitLoc }) => fromTransitLoc);
@@ -89,4 +88,42 @@ test('a container that a colleague has put elsewhere is not told as booked', asy
   await berger.isAt('LPN');
   await chen.scan('locationCode', 'B-01-01');
   await expect(page.getByText(/^Check whether this is booked: 48 Each.*→ B-01-01$/)).toBeVisible();
+});
+
+/** The office plans goods anew, or a colleague takes some, while the form is open. */
+const shipment = (demo: DemoServer, code: string) =>
+  demo.warehouse('W1').shipmentPicking.details.filter(({ referenceCode }) => referenceCode === code);
+
+test('goods that lie elsewhere by now are picked there with the next scan', async ({ page, demo }) => {
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001', 'Peas');
+  const { taskWork } = demo.warehouse('W1');
+  await chen.scan('itemCode', 'T-100');
+  await chen.scan('fromLoc', 'A-02-01');
+  await chen.isAt('quantity');
+  taskWork.lines.find(({ taskCode }) => taskCode === 'PK1001')!.fromLoc = 'B-01-02';
+  await chen.press('Enter');
+  await expect(page.getByText('These goods are at B-01-02 now.')).toBeVisible();
+  await chen.scan('fromLoc', 'B-01-02');
+  await chen.isAt('quantity');
+  await chen.press('Enter');
+  await expect.poll(() => taskWork.journal).toEqual(['pick 24 T-100']);
+});
+
+test('a group that is no longer one goes back to the list, with the reason over it', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Picker(page);
+  await chen.begin('Fjord Seafood', BY_ORDER, '5001', 'S1001', 'Cod');
+  const cod = shipment(demo, 'S1001').filter(({ itemName }) => itemName!.startsWith('Cod'));
+  cod[1].fromLoc = 'A-02-02';
+  await chen.pickAt('A-01-01');
+  await expect(chen.row('1CS')).toBeVisible();
+  await expect(page.getByText('These goods are at A-02-02 now.')).toBeVisible();
+  await chen.take('1CS');
+  await chen.pickAt('A-02-02');
+  await chen.take('Cod');
+  await chen.pickAt('A-01-01');
+  await expect.poll(() => cod.map(({ fromQty }) => fromQty)).toEqual([0, 0]);
 });

@@ -6,7 +6,6 @@ import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
 import type { OpenRecord } from '@core/records/open';
-import { errorText } from '@core/records/reply';
 import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
@@ -42,9 +41,8 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   }
 
   submit(): void {
-    this.chain.submit(() =>
-      this.doSubmit().catch(failure => this.chain.complain({ text: errorText(failure) })),
-    );
+    // Why the work was refused is of interest also where the form ends with it.
+    this.chain.submit(() => this.doSubmit().catch(failure => void this.showTranslatedError(failure)));
   }
 
   async resetForm(): Promise<void> {

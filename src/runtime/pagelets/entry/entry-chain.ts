@@ -24,7 +24,7 @@ export class EntryChain {
   /** The last entry is complete. */
   readonly finished = output();
   readonly formEntries = new Set<FormEntryDirective>();
-  private complaint?: { field?: string };
+  private complaint?: object;
   private isSubmitting = false;
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly cursor = inject(Cursor);
@@ -33,8 +33,7 @@ export class EntryChain {
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
-    // A message about an entry goes with it. Why the work was refused is still of interest on the next page.
-    this.destroyRef.onDestroy(() => this.complaint?.field && this.endComplaint());
+    this.destroyRef.onDestroy(() => this.endComplaint());
   }
 
   /** All entries, in the order of the screen. */
@@ -104,7 +103,7 @@ export class EntryChain {
   }
 
   private async say(texts: readonly string[], field?: string): Promise<void> {
-    const complaint = (this.complaint = { field });
+    const complaint = (this.complaint = {});
     for (const text of texts) {
       await this.commonService.showTranslatedError(text);
       if (this.complaint !== complaint) return;
