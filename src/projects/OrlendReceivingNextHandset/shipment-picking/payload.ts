@@ -40,8 +40,6 @@ export interface PickingPayload extends PartialPickChoice {
   groupedPickingTaskDetailList: GroupedPickingTaskDetail[];
   groupedPickingTaskListPagination: ShownPage;
   currentGroupedTaskDetail: GroupedPickingTaskDetail;
-  /** A group has been opened since the details were read: Back leads to a list that may be out of date. */
-  areDetailsStale: boolean;
   /** The chosen group is still what the list has shown. */
   isChoiceTrue: boolean;
 
@@ -58,8 +56,6 @@ export interface PickingPayload extends PartialPickChoice {
   // The pick of single details
   pickingTaskListPagination: ShownPage;
   currentTaskDetail: PickingTaskDetail;
-  /** It has been opened since it was read. */
-  staleDetail?: PickingTaskDetail;
 }
 
 export type PickingStep = Step<PickingPayload, FlowTools>;

@@ -23,7 +23,6 @@ export interface GroupSource {
 
 export async function readDetails(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<void> {
   p.pickingTaskDetailList = await tools.afresh(async () => (await source.find(p, tools)) ?? [], aboutPicking);
-  p.areDetailsStale = false;
 }
 
 async function group(p: PickingPayload, { orlend }: FlowTools, grouping: Grouping): Promise<void> {
@@ -66,7 +65,6 @@ export function workGroups(prefix: string, source: GroupSource): PickingStep[] {
   const pickAtOnce = pickGroup(`${prefix}_3_2`);
 
   const workOnGroup: PickingStep[] = [
-    p => (p.areDetailsStale = true),
     choose(({ currentGroupedTaskDetail: chosen }) => {
       if (isPhaseOne(chosen)) return putOnTransit;
       return (isPhaseTwo(chosen) && source.secondPhase) || pickAtOnce;
@@ -93,7 +91,12 @@ export function workGroups(prefix: string, source: GroupSource): PickingStep[] {
         readAgain: (p, tools) => readAgain(p, tools, source),
       }),
       async (p, tools) => {
-        p.isChoiceTrue = !p.areDetailsStale || (await readAgain(p, tools, source));
+        p.isChoiceTrue = true;
+        // After Back the list may still offer what was booked meanwhile.
+        await tools.afresh(
+          async isAgain => isAgain && (p.isChoiceTrue = await readAgain(p, tools, source)),
+          () => aboutPicking(p.currentGroupedTaskDetail.detailList),
+        );
       },
       // A group that is no longer what it was is not opened: the operator chooses again from the new list.
       choose(p => (p.isChoiceTrue ? workOnGroup : undefined)),

@@ -1,4 +1,3 @@
-import { Refusal } from '@core/records/reply';
 import { roundQuantity } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 
@@ -73,21 +72,9 @@ export interface Change {
   field: string;
 }
 
-export const isChange = ({ place, lot }: Change): boolean => !!(place ?? lot);
-
 /** The code `now`, unless it is one that the operator `knows`. A record may name none. */
 export const ifOther = (now: string | undefined, ...knows: (string | undefined)[]): string | undefined =>
   knows.some(code => code) && !knows.some(code => isSameCode(code, now)) ? now : undefined;
-
-/** The work is no longer what the operator has on his screen. */
-export class Changed extends Refusal {
-  constructor(
-    text: string,
-    readonly field: string,
-  ) {
-    super(text);
-  }
-}
 
 type Figure = number | null | undefined;
 

@@ -8,7 +8,6 @@ import type { Services } from '../steps/service-clients';
 import {
   byQuantityLeft,
   ifOther,
-  isChange,
   isSameCode,
   provided,
   recordOf,
@@ -68,7 +67,7 @@ export const changeAmong = (
       lot: ifOther(now[index]?.lot, detail.lot),
       field,
     }));
-    return changes.find(isChange);
+    return changes.find(({ place, lot }) => place ?? lot);
   });
 
 /** Books a pick of one detail, or of several. */

@@ -7,7 +7,6 @@ import type { Services } from '../steps/service-clients';
 import {
   byQuantityLeft,
   ifOther,
-  isChange,
   isSameCode,
   provided,
   recordOf,
@@ -60,8 +59,7 @@ const lineBooking =
         const now = await read(server, id).catch(failure => ifTurnedDown(failure, undefined));
         // A colleague may have worked on the line since it was listed.
         before = now?.[open] ?? before;
-        const change = { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };
-        return isChange(change) ? change : undefined;
+        return { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };
       },
       post: (server, request) => post(server)(request),
       async look(server, _, loginName) {
