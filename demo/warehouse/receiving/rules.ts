@@ -7,7 +7,7 @@ import type {
   ReceiptDetail,
   SerialNumberCheck,
 } from '@projects/warehouse/records';
-import { roundQuantity } from '@projects/warehouse/records/quantities';
+import { getConvertedQty, packsFor, roundQuantity } from '@projects/warehouse/records/quantities';
 import { compact, pick } from 'es-toolkit';
 import { refuse } from '../refusal';
 import type { Site } from '../site';
@@ -105,10 +105,10 @@ export class Receiving {
       inventoryStatus: goods.inventorySts,
       quantity: goods.quantity,
       get convertedQty() {
-        return this.quantity / largestUnit(this).eaches;
+        return getConvertedQty(this, String).convertedQty;
       },
       get convertedQtyUm() {
-        return largestUnit(this).code;
+        return getConvertedQty(this, String).uomName;
       },
       toLocation: line.homeLocation,
       serialNumbers,
@@ -171,17 +171,11 @@ export class Receiving {
     const numbers = sent.map(entry => (typeof entry === 'string' ? entry : entry.serialNumber));
     if (!trackSerialNum) return numbers;
     const units = typeof sent[0] === 'string' ? compact([1, csQty, plQty]) : [1];
-    const counts = units.map(eaches => Math.ceil(pieces / eaches));
+    const counts = units.map(eaches => packsFor(pieces, eaches));
     if (!counts.includes(new Set(numbers).size))
       refuse(`${pieces} pieces need ${counts.join(' or ')} different serial numbers`);
     const known = this.knownSerialNumbers({ companyCode, itemCode, serialNumbers: numbers });
     if (known.length) refuse(`Serial number ${known.join(', ')} is already here`);
     return numbers;
   }
-}
-
-function largestUnit({ quantity, csQty, plQty }: ReceiptContainer): { code: string; eaches: number } {
-  if (plQty && quantity % plQty === 0) return { code: 'PL', eaches: plQty };
-  if (csQty && quantity % csQty === 0) return { code: 'CS', eaches: csQty };
-  return { code: 'EA', eaches: 1 };
 }

@@ -152,6 +152,8 @@ describe('what arrives becomes containers', () => {
     [25, 'CS', 'one where the item has no pallet', { plQty: 0 }, '#1 25x10'],
     [25, 'CS', 'one where it has "0"', { plQty: 0, line: { plQty: '0' as unknown as number } }, '#1 25x10'],
     [26, 'CS', 'a rest in whole cases', { csQty: 12 }, '#1 1x100, #2 1x100, #3 1x100, #4 1x12'],
+    [8.1, 'EA', 'full pallets by weight', { plQty: 2.7 }, '#1 1x2.7, #2 1x2.7, #3 1x2.7'],
+    [4.5, 'CS', 'a rest in cases by weight', { csQty: 3.6, plQty: 10.8 }, '#1 1x10.8, #2 1.5x3.6'],
     [9, 'CS', 'the pieces of an opened case', { csQty: 12 }, '#1 1x100, #2 8x1'],
   ])('%s %s: %s', (quantity, uom, _, goods, containers) => {
     expect(counted({ quantity, uom }, goods)).toBe(containers);

@@ -6,7 +6,15 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '@projects/warehouse/records';
-import { LEAST_QUANTITY, roundQuantity, sizeOf, Translate } from '@projects/warehouse/records/quantities';
+import {
+  divide,
+  eachesIn,
+  LEAST_QUANTITY,
+  roundQuantity,
+  sizeOf,
+  Translate,
+  wholePacks,
+} from '@projects/warehouse/records/quantities';
 import { bringsLpn } from '@projects/warehouse/records/receipt-entity';
 import { isNil, omitBy, pick } from 'es-toolkit';
 
@@ -38,16 +46,15 @@ export interface ReceivingSetting {
 function openQuantity(line: ReceivingLine | undefined, translate: Translate): string {
   if (!line) return '0';
   const { openQty = 0, csQty } = line;
-  return csQty && openQty % csQty === 0
-    ? `${openQty / csQty}${translate('Case')}`
-    : `${openQty}${translate('Each')}`;
+  const cases = wholePacks(openQty, csQty);
+  return cases === undefined ? openQty + translate('Each') : cases + translate('Case');
 }
 
 function totalQuantity(line: ReceivingLine | undefined, translate: Translate): string {
   const { totalQty = 0, csQty } = line ?? {};
   if (!csQty) return `${totalQty}${translate('Each')}`;
-  const rest = roundQuantity(totalQty % csQty);
-  return `${Math.floor(totalQty / csQty)}${translate('Case')}` + (rest ? `${rest}${translate('Each')}` : '');
+  const [cases, rest] = divide(totalQty, csQty);
+  return cases + translate('Case') + (rest ? rest + translate('Each') : '');
 }
 
 /** Open and total quantity, "2Case / 2Case5Each". */
@@ -164,11 +171,8 @@ function palletSize({ receiptDetail, receivingPref, uomList }: ReceivingSetting)
  * number of cases, a case had to be opened: what is left over then counts in eaches, unless it is whole cases.
  */
 function sharesByPallet(quantity: number, uom: number, plQty: number): Share[] {
-  const total = roundQuantity(quantity * uom);
-  const pallets = Math.floor(total / plQty);
-  const rest = roundQuantity(total - pallets * plQty);
-  const opened = plQty % uom !== 0 && rest % uom !== 0;
-  const restUom = opened ? 1 : uom;
+  const [pallets, rest] = divide(eachesIn({ quantity, uom }), plQty);
+  const restUom = wholePacks(plQty, uom) || wholePacks(rest, uom) ? uom : 1;
   return [
     ...Array.from({ length: pallets }, () => ({ quantity: 1, uom: plQty })),
     ...(rest ? [{ quantity: roundQuantity(rest / restUom), uom: restUom }] : []),

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import { holderAmong, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
-import { isBookable, roundQuantity } from '@projects/warehouse/records/quantities';
+import { isBookable } from '@projects/warehouse/records/quantities';
 import { firstFailed, type ScanForm } from '../../family/scan-form/scan-form';
 import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
 import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
@@ -24,8 +24,6 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
     const isPartial = !!partialFlag && partialQuantity > 0;
     const actualLocationCode = locationToPickFrom(group);
     const unit = displayUnit({ ...group, fromQty: isPartial ? partialQuantity : group.fromQty });
-    const inEaches = (quantity: number) => roundQuantity(quantity * unit.convertedUom);
-    const isPart = (eaches: number) => Number.isInteger(eaches) && isBookable(eaches, group.fromQty);
     return {
       facts: [
         ...factsOf(group, 'trailerPlate', 'loadId'),
@@ -39,10 +37,12 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
       verify: ({ locationCode, quantity }) =>
         firstFailed({
           locationCode: locationCode === actualLocationCode,
-          quantity: isPartial ? isPart(inEaches(quantity)) : quantity === unit.convertedQty,
+          quantity: isPartial
+            ? isBookable(unit.inEaches(quantity), group.fromQty)
+            : quantity === unit.convertedQty,
         }),
       carryOut: async ({ quantity }, { user }) => {
-        if (isPartial) return { partialConfirmedQty: inEaches(quantity) };
+        if (isPartial) return { partialConfirmedQty: unit.inEaches(quantity) };
         if (isPhaseTwo(group) || !holderAmong(group.detailList, user.loginName)) return {};
         const text = 'The task has already been assigned to another user, do you want to quit?';
         await this.showAlert('Whether to confirm', text);

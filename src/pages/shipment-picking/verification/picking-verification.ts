@@ -31,10 +31,10 @@ export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickVa
         firstFailed({
           locationCode: locationCode === actualLocationCode,
           // As it is now: what has been picked does not pass a second time.
-          quantity: quantity > 0 && quantity === displayUnit(taskDetail).convertedQty,
+          quantity: quantity > 0 && unit.inEaches(quantity) === taskDetail.fromQty,
         }),
       carryOut: async ({ quantity }, tools) => {
-        await pickDetail(tools, taskDetail, { qty: quantity * unit.convertedUom, pickedTaskListingPref });
+        await pickDetail(tools, taskDetail, { qty: unit.inEaches(quantity), pickedTaskListingPref });
         return {};
       },
     };

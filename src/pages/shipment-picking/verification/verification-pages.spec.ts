@@ -158,7 +158,7 @@ describe('the pick of a group', () => {
     [part, '10Case', '8', { partialConfirmedQty: 80 }],
     [part, '10Case', '11', { partialConfirmedQty: 110 }],
     [part, '10Case', '0.7', { partialConfirmedQty: 7 }],
-    [part, '10Case', '0.25', undefined],
+    [part, '10Case', '0.25', { partialConfirmedQty: 2.5 }],
     [part, '10Case', '0', undefined],
     [part, '10Case', '-1', undefined],
   ])('with %o asks for %s, and answers %s with %o', async (choice, asked, entered, result) => {

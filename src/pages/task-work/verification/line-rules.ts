@@ -1,6 +1,6 @@
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isItemOf } from '@projects/warehouse/records/item-codes';
-import { isBookable, roundQuantity } from '@projects/warehouse/records/quantities';
+import { divide, eachesIn, isBookable, wholePacks } from '@projects/warehouse/records/quantities';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
 export interface LineValues {
@@ -41,29 +41,21 @@ export interface Counted {
   inEaches(quantity?: number | null): number;
 }
 
-const inEaches = (open: number): Counted => ({
+/** In `cases`, where there is a number of them. */
+const counted = (open: number, csQty?: number, cases?: number): Counted => ({
   open,
-  convertedQty: open,
-  convertedUnit: 'Each',
-  inEaches: quantity => quantity ?? 0,
-});
-
-const inWholeCases = (open: number, csQty: number): Counted => ({
-  open,
-  convertedQty: Math.floor(roundQuantity(open / csQty)),
-  convertedUnit: 'Case',
-  inEaches: cases => roundQuantity((cases ?? 0) * csQty),
+  convertedQty: cases ?? open,
+  convertedUnit: cases === undefined ? 'Each' : 'Case',
+  inEaches: quantity => eachesIn({ quantity, uom: cases === undefined ? 1 : csQty }),
 });
 
 /** Whole cases first. The loose eaches come in a round of their own, as they are, or the line would never end. */
 export const countedForPick = ({ fromQty = 0, csQty }: TaskDetail): Counted =>
-  csQty && csQty > 0 && fromQty >= csQty ? inWholeCases(fromQty, csQty) : inEaches(fromQty);
+  counted(fromQty, csQty, divide(fromQty, csQty)[0] || undefined);
 
 /** Cases only where no loose each is left, of the line's total or of the `eaches` to put away. */
 export const countedForPutaway = ({ totalQty, csQty }: TaskDetail, eaches: number): Counted =>
-  csQty && (totalQty ?? NaN) % csQty === 0 && eaches % csQty === 0
-    ? inWholeCases(eaches, csQty)
-    : inEaches(eaches);
+  counted(eaches, csQty, wholePacks(totalQty, csQty) === undefined ? undefined : wholePacks(eaches, csQty));
 
 /**
  * The first of the fields that does not agree with the line, of those that it wants verified. A quantity must be one

@@ -1,5 +1,5 @@
 import type { PickingTaskDetail, QuantityTexts } from '../../warehouse/records';
-import { divide, type Translate } from '../../warehouse/records/quantities';
+import { divide, eachesIn, type Translate } from '../../warehouse/records/quantities';
 
 /** A detail, or a group of them. */
 type Counted = Pick<PickingTaskDetail, 'fromQty' | 'totalQty' | 'plQty' | 'csQty' | 'mpQty'>;
@@ -35,7 +35,7 @@ export function quantityTexts(counted: Counted, translate: Translate, joint = ' 
 
 /** Whole pallets and a rest: the two are not fetched with the same truck. */
 export const isPickedInParts = ({ totalQty, plQty }: Counted): boolean =>
-  !!plQty && plQty > 0 && totalQty > plQty && totalQty % plQty !== 0;
+  divide(totalQty, plQty).every(count => count > 0);
 
 export interface PickOption {
   description: string;
@@ -47,15 +47,15 @@ export interface PickOption {
 export function pickOptions({ fromQty, plQty, csQty }: Counted, translate: Translate): PickOption[] {
   const option = (count: number, unit: string, size: number) => ({
     description: count + translate(unit),
-    value: count * size,
+    value: eachesIn({ quantity: count, uom: size }),
   });
   const [pallets, offPallets] = divide(fromQty, fromQty > plQty! ? plQty : 0);
   const [cases, eaches] = divide(offPallets, csQty);
   const rest =
-    pallets && cases && eaches >= 1
+    pallets && cases && eaches
       ? [option(offPallets, 'EA', 1)]
       : [option(cases, 'CS', csQty!), option(eaches, 'EA', 1)];
-  const parts = [option(pallets, 'PL', plQty!), ...rest].filter(({ value }) => value >= 1);
+  const parts = [option(pallets, 'PL', plQty!), ...rest].filter(({ value }) => value);
 
   const all = `${parts.map(({ description }) => description).join(' ')}(${translate('All')})`;
   return parts.length > 1 ? [...parts, { description: all, value: 0 }] : parts;

@@ -107,6 +107,8 @@ describe('quantities', () => {
     [205, '2PL=200, 5EA=5, 2PL 5EA(All)=0'],
     [53, '5CS=50, 3EA=3, 5CS 3EA(All)=0'],
     [100, '10CS=100'],
+    [100.5, '1PL=100, 0.5EA=0.5, 1PL 0.5EA(All)=0'],
+    [0.5, '0.5EA=0.5'],
     [0, ''],
   ])('%s open eaches can be picked as %s', (fromQty, offered) => {
     const options = pickOptions({ fromQty, totalQty: 253, plQty: 100, csQty: 10 }, asItIs);
@@ -183,6 +185,14 @@ describe('ownership', () => {
       'assignPickingGroupTaskOwner',
       'minds whole pallets',
       [{ ...held, plQty: 40, totalQty: 80 }],
+      true,
+      [],
+      1,
+    ],
+    [
+      'assignPickingGroupTaskOwner',
+      'minds whole pallets of a weight',
+      [{ ...held, plQty: 3.6, totalQty: 10.8 }],
       true,
       [],
       1,

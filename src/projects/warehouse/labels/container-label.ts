@@ -1,6 +1,6 @@
 import { TextTemplate } from '@core/expressions/text-template';
 import { mapValues } from 'es-toolkit';
-import { eachesIn, Translate } from '../records/quantities';
+import { divide, eachesIn, Translate } from '../records/quantities';
 import { ReceiptContainer, ReceiptDetail } from '../records';
 
 type Printable = string | number | null | undefined;
@@ -46,7 +46,7 @@ const captions = (translate: Translate): ContainerLabelModel['title'] => ({
 
 /** Whole cases in the container; a line without a case size prints none. */
 const wholeCases = (container: LabelledContainer, csQty: number | undefined) =>
-  csQty ? String(Math.floor(eachesIn(container) / csQty)) : '';
+  csQty ? String(divide(eachesIn(container), csQty)[0]) : '';
 
 /** The label of a container among those just checked in, or among those of a lot in the history. */
 export function checkInLabel(

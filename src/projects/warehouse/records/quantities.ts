@@ -31,11 +31,23 @@ export function eachesIn({ quantity, uom }: { quantity?: number | null; uom?: nu
   return roundQuantity((quantity ?? 0) * (uom ?? 1));
 }
 
-/** How many whole packs of `size` are in a quantity, and the eaches that remain. */
+/** How many whole packs of `size` are in a quantity, and the eaches that remain. Exact in millionths. */
 export function divide(quantity: number, size: Given): [packs: number, rest: number] {
-  const perPack = sizeOf(size);
-  const packs = perPack > 0 ? Math.trunc(roundQuantity(quantity / perPack)) : 0;
-  return [packs, roundQuantity(quantity - packs * perPack)];
+  const [eaches, perPack] = [quantity, sizeOf(size)].map(count => Math.round(count * 1e6));
+  const rest = perPack > 0 ? eaches % perPack : eaches;
+  return [(eaches - rest) / perPack || 0, rest / 1e6];
+}
+
+/** The same where a quantity is nothing but packs; undefined where an each is loose, or there is no such pack. */
+export function wholePacks(quantity: number, size: Given): number | undefined {
+  const [packs, rest] = divide(quantity, size);
+  return sizeOf(size) > 0 && rest === 0 ? packs : undefined;
+}
+
+/** How many packs of `size` a quantity takes, of which the last may be a part. */
+export function packsFor(quantity: number, size: Given): number {
+  const [packs, rest] = divide(quantity, size);
+  return packs + Number(rest > 0);
 }
 
 /** How the operator reads eaches: whole cases, and what is loose beside them. 2Case 5Each. */
@@ -66,19 +78,13 @@ export function getConvertedQty(
   { quantity, csQty, plQty }: { quantity: number } & PackSizes,
   translate: Translate,
 ): ConvertedQuantity {
-  const [perCase, perPallet] = [sizeOf(csQty), sizeOf(plQty)];
-  if (perPallet && quantity % perPallet === 0) {
-    const holds = perCase
-      ? `${Math.floor(perPallet / perCase)}${translate('CS')}`
-      : `${perPallet}${translate('PL')}`;
-    return {
-      convertedQty: quantity / perPallet,
-      uomName: 'PL',
-      uomNameDesc: `${translate('PL')}(${holds})`,
-    };
+  const [pallets, cases] = [plQty, csQty].map(size => wholePacks(quantity, size));
+  if (pallets !== undefined) {
+    const [casesPerPallet] = divide(sizeOf(plQty), csQty);
+    const holds = sizeOf(csQty) ? casesPerPallet + translate('CS') : plQty + translate('PL');
+    return { convertedQty: pallets, uomName: 'PL', uomNameDesc: `${translate('PL')}(${holds})` };
   }
-  if (perCase && quantity % perCase === 0)
-    return { convertedQty: quantity / perCase, uomName: 'CS', uomNameDesc: 'CS' };
+  if (cases !== undefined) return { convertedQty: cases, uomName: 'CS', uomNameDesc: 'CS' };
   return { convertedQty: quantity, uomName: 'EA', uomNameDesc: 'EA' };
 }
 
