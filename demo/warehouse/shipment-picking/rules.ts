@@ -4,7 +4,7 @@ import type {
   SerialNumberCheck,
   SerialNumberEntry,
 } from '@projects/warehouse/records';
-import { roundQuantity } from '@projects/warehouse/records/quantities';
+import { packsFor, roundQuantity } from '@projects/warehouse/records/quantities';
 import { sumBy } from 'es-toolkit';
 import { refuse } from '../refusal';
 import { COMPLETED } from '../status';
@@ -57,13 +57,13 @@ export class ShipmentPicking {
     if (details.some(({ twoPhaseFlag, fromTransitLoc }) => twoPhaseFlag === '1' && !fromTransitLoc))
       refuse('The goods must first be put on a transit location');
     const numbers = serialNums.map(({ serialNumber }) => serialNumber);
-    this.takeSerialNumbers(details[0], qty, numbers);
+    this.takeSerialNumbers(details[0], packsFor(qty, 1), numbers);
 
     for (const detail of details) {
       const share = Math.min(qty, detail.fromQty);
       qty = roundQuantity(qty - share);
       detail.fromQty = roundQuantity(detail.fromQty - share);
-      detail.serialNumbers.push(...numbers.splice(0, share));
+      detail.serialNumbers.push(...numbers.splice(0, packsFor(share, 1)));
       if (!detail.fromQty) detail.status = COMPLETED;
     }
     return Object.fromEntries(details.map(({ id, status }) => [id, status]));

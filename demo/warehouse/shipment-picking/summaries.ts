@@ -1,4 +1,5 @@
 import type { LoadSummary, PickingShipmentSummary, ShipmentSummary } from '@projects/warehouse/records';
+import { packsFor } from '@projects/warehouse/records/quantities';
 import { groupBy, pick, sumBy, uniq, uniqBy } from 'es-toolkit';
 import { COMPLETED } from '../status';
 import type { Detail } from './rules';
@@ -7,7 +8,7 @@ import type { Detail } from './rules';
 const progressOf = (details: Detail[]) => ({
   ...pick(details[0], ['trailerPlate', 'dock', 'category1']),
   taskStatus: Math.min(...details.map(({ status }) => Number(status))),
-  totalCases: sumBy(details, ({ totalQty, csQty }) => Math.ceil(totalQty / (csQty || totalQty))),
+  totalCases: sumBy(details, ({ totalQty, csQty }) => packsFor(totalQty, csQty || totalQty)),
   completionProgress: `${details.filter(({ status }) => status === COMPLETED).length}/${details.length}`,
   twoPhaseFlag: details.some(({ twoPhaseFlag }) => twoPhaseFlag === '1') ? '1' : '0',
   hasTransitLoc: details.some(({ fromTransitLoc }) => fromTransitLoc) ? 'Y' : 'N',

@@ -17,6 +17,7 @@ import type { Entry } from '@pagelets/entry/entry';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { readPattern } from '@pagelets/entry/read-pattern';
 import type { SerialNumberCheck } from '@projects/warehouse/records';
+import { packsFor } from '@projects/warehouse/records/quantities';
 
 /** What the capture is given; numbers may come as text. */
 export interface SerialNumberPageBody extends Omit<SerialNumberCheck, 'serialNumbers'> {
@@ -159,7 +160,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   private start(body: SerialNumberPageBody): void {
     this.body = body;
     // A part of a piece, or of a case, has a number of its own.
-    this.total = Math.ceil(Number(body.total ?? 1));
+    this.total = packsFor(Number(body.total ?? 1), 1);
     this.limits = limitsOf(body);
     this.serialNums = [];
     this.unchecked = new Set();

@@ -2,7 +2,7 @@ import { choose } from '@core/flow/steps';
 import { difference } from 'es-toolkit';
 import { changeAmong, pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { leftToPick } from '../../warehouse/records/picking-details';
+import { piecesLeft } from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -21,7 +21,7 @@ export function pickGroup(prefix: string): PickingStep[] {
         companyCode: p.pickedCompanyCode,
         itemCode,
         trackSerialNum,
-        total: p.partialConfirmedQty ?? leftToPick(detailList),
+        total: p.partialConfirmedQty ?? piecesLeft(detailList),
       }),
       take: (p, serialNums) => (p.serialNums = serialNums),
     }),
@@ -87,12 +87,12 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const { user, stop } = tools;
   const open = p.currentGroupedTaskDetail.detailList.filter(isOpen);
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
-  if (tracksSerialNumbers(p) && unbooked.length !== leftToPick(open)) return stop('Invalid serial number');
+  if (tracksSerialNumbers(p) && unbooked.length !== piecesLeft(open)) return stop('Invalid serial number');
 
   const findChange = changeAmong(open);
   const { loginName: userCode } = user;
   for (const detail of open) {
-    const serialNums = unbooked.splice(0, detail.fromQty);
+    const serialNums = unbooked.splice(0, piecesLeft([detail]));
     const pick = {
       qty: detail.fromQty,
       pickedTaskListingPref: p.pickedTaskListingPref,

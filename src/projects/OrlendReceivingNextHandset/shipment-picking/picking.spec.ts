@@ -372,6 +372,19 @@ describe('serial numbers', () => {
     expect(talk.toasts.at(-1)).toBe('Invalid serial number');
   });
 
+  it('go with a part of a piece, too', async () => {
+    const talk = new PickingTalk();
+    for (const detail of talk.detailsOf('S1003')) detail.fromQty -= 0.5;
+    await talk.begin('ByOrder', 5001, 'S1003', 'Data logger');
+    await talk.answer();
+    expect(talk.screen!.body['total']).toBe(5);
+    await talk.answer(['DL-01', 'DL-02', 'DL-03', 'DL-04', 'DL-05']);
+    expect([numbersOf(talk), talk.leftOf('S1003')]).toEqual([
+      ['DL-01,DL-02', 'DL-03,DL-04,DL-05'],
+      [0, 0],
+    ]);
+  });
+
   it('do not lead Back to a form that books its part again', async () => {
     const talk = new PickingTalk(takes('3EA'));
     for (const detail of talk.detailsOf('S1003')) Object.assign(detail, { plQty: 4 });

@@ -1,6 +1,6 @@
 import { sumBy } from 'es-toolkit';
 import type { PickingTaskDetail } from '.';
-import { roundQuantity } from './quantities';
+import { packsFor, roundQuantity } from './quantities';
 import { COMPLETED, isOpen } from './status';
 
 /** A detail, or a group of them. */
@@ -30,6 +30,10 @@ export const holderAmong = (details: PickingTaskDetail[], loginName: string): st
 /** A completed detail may still name the quantity that it once had. */
 export const leftToPick = (details: PickingTaskDetail[]): number =>
   roundQuantity(sumBy(details.filter(isOpen), ({ fromQty }) => fromQty));
+
+/** As many serial numbers go with them: a part of a piece has one of its own. */
+export const piecesLeft = (details: PickingTaskDetail[]): number =>
+  sumBy(details.filter(isOpen), ({ fromQty }) => packsFor(fromQty, 1));
 
 /** Does to the terminal's records what the server does with a pick: spends it over the details in their order. */
 export function markPicked(details: PickingTaskDetail[], quantity: number): void {
