@@ -1,9 +1,6 @@
 import { Component } from '@angular/core';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { formPage } from '../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** Shows the chosen stock and asks how much of it goes where. */
 @FlowPage('VelkorNextHandset', 'InventoryTransferPage')

@@ -1,8 +1,5 @@
 import { Component } from '@angular/core';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { quickFindPage } from '../family/quick-find-page';
+import { FlowPage, GeneratedPage, PAGE_FRAME, PageFrame, quickFindPage } from '../family';
 
 @FlowPage('VelkorNextHandset', 'LocationInventoryPage')
 @Component({ selector: 'location-inventory-page', imports: [PageFrame], template: PAGE_FRAME })

@@ -1,9 +1,6 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { formPage } from '../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 type Body = PageContracts['VelkorNextHandset.KVR.page:DirectPutawayRecommendPage']['body'];
 

@@ -1,8 +1,5 @@
 import { Component } from '@angular/core';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { pageletPage } from '../family/page-view';
+import { FlowPage, GeneratedPage, PAGE_FRAME, PageFrame, pageletPage } from '../family';
 import { OrlendReceiptContainerPrintListComponent } from './receipt-container-print-list';
 
 /** The operator prints labels here for as long as he likes, and leaves with the back key. */

@@ -12,9 +12,7 @@ import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
-import { GeneratedPage } from '../family/generated-page';
-import { PageFrame } from '../family/page-frame';
-import type { PageView } from '../family/page-view';
+import { GeneratedPage, PageFrame, type PageView } from '../family';
 import { INSTALL_PROGRESS, Installation } from './installation';
 
 /** Names the build, and has the phone shell install a newer one. */

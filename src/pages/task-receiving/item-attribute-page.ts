@@ -1,10 +1,7 @@
 import { Component } from '@angular/core';
 import type { Entry } from '@pagelets/entry/entry';
 import type { GoodsAttributes, ReceiptDetail } from '@projects/warehouse/records';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { formPage } from '../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 type AttributeEntry = Entry<{ receiptDetail: ReceiptDetail }, GoodsAttributes>;
 

@@ -1,9 +1,6 @@
 import { Component } from '@angular/core';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { formPage } from '../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** How much of a line is received now, in which unit and status. */
 @FlowPage('VelkorNextHandset', 'ItemQuantityPage')

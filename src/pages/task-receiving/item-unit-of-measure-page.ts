@@ -1,9 +1,6 @@
 import { Component } from '@angular/core';
 import type { ItemMeasure } from '@projects/warehouse/records';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { formPage } from '../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** Unlike other flags of the server, these two count as set when they are 0. */
 const isSet = (flag: unknown): boolean => String(flag ?? false) !== 'false';

@@ -1,8 +1,5 @@
 import { Component } from '@angular/core';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { listPage } from '../family/list-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
+import { FlowPage, GeneratedPage, listPage, PAGE_FRAME, PageFrame } from '../family';
 
 // The open lines of a task, or the groups of lines on a cart: one tap hands a row to the flow.
 

@@ -1,8 +1,5 @@
 import { Component } from '@angular/core';
-import { FlowPage } from '../family/flow-page';
-import { GeneratedPage } from '../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../family/page-frame';
-import { formPage } from '../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 @FlowPage('VelkorNextHandset', 'PickingPreferencePage')
 @Component({ selector: 'picking-preference-page', imports: [PageFrame], template: PAGE_FRAME })

@@ -1,9 +1,5 @@
 import { Component } from '@angular/core';
-import { FlowPage } from '../../family/flow-page';
-import { GeneratedPage } from '../../family/generated-page';
-import { listPage } from '../../family/list-page';
-import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
-import { pageletPage } from '../../family/page-view';
+import { FlowPage, GeneratedPage, listPage, PAGE_FRAME, PageFrame, pageletPage } from '../../family';
 import { OrlendPickingTaskListComponent } from './picking-task-list';
 
 const project = 'OrlendReceivingNextHandset';

@@ -1,4 +1,4 @@
-import type { ScanEntry } from '../../family/scan-form/scan-form';
+import type { ScanEntry } from '../../family/scan-form';
 
 export interface PickValues {
   locationCode: string;

@@ -1,5 +1,5 @@
 import type { PickingTaskDetail } from '@projects/warehouse/records';
-import type { Fact } from '../../family/scan-form/fact-tiles';
+import type { Fact } from '../../family/scan-form';
 import type { DisplayUnit } from './display-unit';
 
 /** The captions of what a detail, or a group of them, has to tell. */

@@ -1,9 +1,7 @@
 import { Component } from '@angular/core';
 import { putOnTransit } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
-import type { ScanForm } from '../../family/scan-form/scan-form';
-import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
-import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { displayUnit } from './display-unit';
 import { transitEntries, type TransitValues } from './picking-entries';
 import { factsOf, openFact, shipmentFacts, totalFact } from './picking-facts';

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { taskPick, taskPutaway } from '@projects/warehouse/booking/task-lines';
 import type { PickByCartPageBody, PutawayByCartPageBody } from '@projects/warehouse/contracts/task-work';
 import type { TaskDetail } from '@projects/warehouse/records';
-import { ScanScreen } from '../../family/scan-form/scan-screen';
+import { ScanScreen } from '../../family/scan-form';
 import { CartLines, cartSides } from './cart-lines';
 import { CART_SCREEN, CartPagelet } from './cart-pagelet';
 

@@ -7,8 +7,7 @@ import type {
   TaskDetailVerificationPageResult,
 } from '@projects/warehouse/contracts/task-work';
 import type { TaskDetail } from '@projects/warehouse/records';
-import type { ScanForm } from '../../family/scan-form/scan-form';
-import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
+import { type ScanForm, ScanPagelet } from '../../family/scan-form';
 import type { CartSide } from './cart-lines';
 import { hasQuantityLeft, openLineAt } from './cart-rules';
 

@@ -1,8 +1,5 @@
 import { Component } from '@angular/core';
-import { FlowPage } from '../../family/flow-page';
-import { GeneratedPage } from '../../family/generated-page';
-import { PAGE_FRAME, PageFrame } from '../../family/page-frame';
-import { formPage, pageletPage } from '../../family/page-view';
+import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame, pageletPage } from '../../family';
 import { PickByGroupComponent, PutawayByGroupComponent } from './by-group';
 import { complaintAbout } from './cart-rules';
 

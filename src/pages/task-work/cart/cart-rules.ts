@@ -3,7 +3,7 @@ import type { TaskDetailVerificationPageResult } from '@projects/warehouse/contr
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isItemOf } from '@projects/warehouse/records/item-codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
-import { firstFailed } from '../../family/scan-form/scan-form';
+import { firstFailed } from '../../family/scan-form';
 
 export const hasQuantityLeft = ({ fromQty }: TaskDetail): boolean => (fromQty ?? 0) > 0;
 

@@ -1,6 +1,5 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import type { Fact } from '../../family/scan-form/fact-tiles';
-import type { ScanEntry } from '../../family/scan-form/scan-form';
+import type { Fact, ScanEntry } from '../../family/scan-form';
 import { flagOf, type Counted, type LineField, type LineValues } from './line-rules';
 
 const captions: Record<LineField, string> = {

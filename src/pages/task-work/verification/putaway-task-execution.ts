@@ -3,9 +3,7 @@ import type {
   PutawayVerificationPageBody as Body,
   PickingVerificationPageResult as Result,
 } from '@projects/warehouse/contracts/task-work';
-import type { ScanForm } from '../../family/scan-form/scan-form';
-import { ScanPagelet } from '../../family/scan-form/scan-pagelet';
-import { SCAN_SCREEN, ScanScreen } from '../../family/scan-form/scan-screen';
+import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
 import { countedForPutaway, firstMismatch, type LineValues } from './line-rules';
 import { overrideLocation, settleLocation } from './location-override';
