@@ -89,6 +89,8 @@ export class Operator {
     for (const text of rows) {
       const row = this.row(text).first();
       await expect(row).toBeVisible();
+      // While an error shows no row is marked, and Enter only takes that away.
+      await expect(this.page.locator('.errorToast')).toHaveCount(0);
       await this.isInList();
       await expect(row).toBeInViewport({ ratio: 0.99 });
       const [from, to] = await Promise.all(

@@ -249,13 +249,48 @@ const ends: Record<string, [told: string, list: string[], refused: () => Promise
     },
   ],
   'of serial numbers that are too many by now': [
-    'Task has already been completed.',
+    'Only 3 of these goods are left.',
     ['Data logger: 3EA'],
     async () => {
       const talk = await atPicking(5001, 'S1003', 'Data logger');
       await talk.answer();
       Object.assign(talk.detailsOf('S1003')[0], DONE);
       await talk.answer(['DL-01', 'DL-02', 'DL-03', 'DL-04', 'DL-05']);
+      return talk;
+    },
+  ],
+  'of goods that were brought to others of their kind': [
+    'These goods are at A-02-02 now.',
+    ['Salmon side: 7EA', `${COD}: 3CS`],
+    async () => {
+      const talk = new PickingTalk();
+      await talk.begin('ByOrder', 5001);
+      const [cod, , others] = talk.detailsOf('S1001');
+      others.fromLoc = 'A-02-02';
+      await talk.choose('S1001', COD);
+      cod.fromLoc = 'A-02-02';
+      await talk.answer();
+      return talk;
+    },
+  ],
+  'of a group that a colleague has taken over': [
+    'The task belongs to k.novak',
+    [`${COD}: 3CS`, 'Salmon side: 7EA'],
+    async () => {
+      const talk = await atPicking(5001, 'S1001', COD);
+      for (const detail of talk.detailsOf('S1001')) detail.assignedUser = 'k.novak';
+      await talk.answer();
+      return talk;
+    },
+  ],
+  'of a put that was refused half way': [
+    'Occupied',
+    [`${SQUID}: 2CS`, `${SQUID}: 3CS`],
+    async () => {
+      const talk = await atPicking(5002, 'S1004', SQUID);
+      talk.fail('/wms/vk/pick/putTaskOnTransitLocation', {});
+      talk.fail('/wms/vk/pick/putTaskOnTransitLocation', { refuse: 'Occupied' });
+      await putOn(talk, 'T-01');
       return talk;
     },
   ],
@@ -320,4 +355,14 @@ it('a group of which a colleague has taken a part opens at the second press', as
   expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
   await talk.choose(COD);
   expect(talk.pageName).toBe('PickingGroupVerification');
+});
+
+it('a line stays in the list when the server is too busy to tell what is left of it', async () => {
+  const talk = await chooseLine('Picking', 'By task', 'PK1001', 'T-200');
+  talk.fail('/wms/vk/pick/picking/execute', { refuse: 'Location is locked' });
+  talk.fail('/wms/vk/putaway/getTaskDetail', {});
+  for (const read of ['/wms/vk/putaway/getTaskDetail', '/api/quickFind/query'])
+    talk.fail(read, { refuse: 'Server is busy', times: 9 });
+  await talk.answer({ quantity: 25 });
+  expect(talk.screen!.body['taskDetail'].fromQty).toBe(25);
 });

@@ -65,7 +65,7 @@ it.each<[string, Type<PageBase>, body: object, field: string | undefined, cursor
     'the place of a container',
     DirectPutawayRecommendPage,
     { ...goods, uomList, quantity: 24, uomName: 'EA' },
-    undefined,
+    '',
     'Location',
   ],
   ['a quantity', ItemQuantityPage, { uomList, inventoryStsList }, 'quantity', 'Quantity'],
@@ -90,7 +90,7 @@ it.each<[string, Type<PageBase>, body: object, field: string | undefined, cursor
   expect(page.cursor).toBe(cursor);
 });
 
-it('shows a quantity that is offered anew together with its unit', async () => {
+it('keeps a quantity that was entered together with its unit', async () => {
   const units = [...uomList, { name: '箱', value: 'CS', stdName: 'CS', qty: 12 }];
   const body = (quantity: number) => ({ ...goods, uomList: units, quantity, uomName: 'CS' });
   const page = await PageScreen.open(DirectPutawayRecommendPage, body(2));
@@ -99,5 +99,5 @@ it('shows a quantity that is offered anew together with its unit', async () => {
   await page.tap('个');
   expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', '个']);
   await page.refuse(body(1));
-  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['1', '箱']);
+  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', '个']);
 });

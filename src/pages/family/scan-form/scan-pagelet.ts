@@ -53,12 +53,12 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
     const before = this.form;
     this.form = this.formFor(body as Body);
     if (!refused) return this.startWith(this.form.preset);
-    // The very entries stay, and with them the cursor. What is offered anew is shown, all else is as it was entered.
+    // The very entries stay, and with them the cursor. What stands as it was offered is offered anew.
     this.form.entries = before.entries.map((entry, index) => Object.assign(entry, this.form.entries[index]));
     const isRecounted = !isEqual(this.form.facts.map(unitOf), before.facts.map(unitOf));
-    const isNew = (offered: unknown, field: keyof Values) =>
-      isRecounted || offered !== before.preset?.[field];
-    Object.assign(this.values, pickBy(this.form.preset ?? {}, isNew));
+    const isAsOffered = (_: unknown, field: keyof Values) =>
+      isRecounted || this.values[field] === before.preset?.[field];
+    Object.assign(this.values, pickBy(this.form.preset ?? {}, isAsOffered));
     this.chain.pointAt(refused.field);
   }
 

@@ -178,6 +178,9 @@ describe('the details of a group', () => {
     expect([page.toast, page.results]).toEqual(['Task is locked', []]);
     expect(list.rows).toEqual(['k.novak | Not finished | T-01 | Squid | 2CS | check']);
     expect(page.facts).toMatchObject({ 'Shipment code': 'S1', Dock: 'D2' });
+    // Meant as a second try it would take the row that now stands in that place.
+    await page.press('Enter');
+    expect([page.toast, page.results]).toEqual(['', []]);
     await page.press('Enter');
     expect(page.results).toHaveLength(1);
   });

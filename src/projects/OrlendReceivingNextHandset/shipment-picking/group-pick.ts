@@ -89,7 +89,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== piecesLeft(open)) return stop('Invalid serial number');
 
-  const findChange = changeAmong(open);
+  const findChange = changeAmong(open, { all: true });
   const { loginName: userCode } = user;
   for (const detail of open) {
     const serialNums = unbooked.splice(0, piecesLeft([detail]));

@@ -432,16 +432,15 @@ describe('two phases', () => {
   });
 
   it.each([
-    ['a refusal posts only the rest', { refuse: 'Occupied' }, 3, 'Occupied'],
-    ['a lost reply posts nothing again', { cut: 'after' }, 2, NO_ANSWER],
-    ['a lost request posts only that again', { cut: 'before' }, 3, NO_ANSWER],
-  ] as const)('the put after %s', async (_, fault, posts, reason) => {
+    ['a lost reply posts nothing again', { cut: 'after' }, 2],
+    ['a lost request posts only that again', { cut: 'before' }, 3],
+  ] as const)('the put after %s', async (_, fault, posts) => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
     talk.fail(PUT, {});
     loseReply(talk, PUT, fault);
     await putOn(talk, 'T-01');
-    expect(talk.toasts).toEqual([`Booked: 12 Each, ${SQUID}, A-02-01 → T-01`, reason]);
+    expect(talk.toasts).toEqual([`Booked: 12 Each, ${SQUID}, A-02-01 → T-01`, NO_ANSWER]);
     talk.mendLine();
     await putOn(talk, 'T-01');
     expect(talk.detailsOf('S1004')).toMatchObject([{ fromTransitLoc: 'T-01' }, { fromTransitLoc: 'T-01' }]);

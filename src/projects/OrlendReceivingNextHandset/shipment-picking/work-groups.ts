@@ -1,10 +1,10 @@
 import { choose, loop } from '@core/flow/steps';
-import { compact, isEqual } from 'es-toolkit';
+import type { LoginUser } from '@core/state/app-state';
+import { isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import type { PickingTaskDetail } from '../../warehouse/records';
-import { groupsBy } from '../../warehouse/records/ordering';
-import { isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
+import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
+import { holder, isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { hasOpenWork } from './finished';
@@ -32,27 +32,23 @@ async function group(p: PickingPayload, { orlend }: FlowTools, grouping: Groupin
   });
 }
 
-/** What the operator goes by when he chooses a group: how much of which goods lies together. */
-const offerOf = (details: PickingTaskDetail[], { key }: Grouping) => [
-  details.map(({ id }) => id),
-  groupsBy(details.filter(isOpen), key).map(together =>
-    together.map(detail => [detail.id, detail.fromQty, isPhaseOne(detail)]),
-  ),
-];
+/** What the operator goes by when he chooses a group: how much of which goods lies together, and waits for him. */
+const offerOf = ({ detailList }: GroupedPickingTaskDetail, { loginName }: LoginUser) =>
+  detailList.map(detail => [
+    detail.id,
+    isOpen(detail) && [detail.fromQty, isPhaseOne(detail), holder(detail, loginName)],
+  ]);
 
 /** Reads the details and groups them anew. False when the group at hand is no longer what the operator has chosen. */
 async function readAgain(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<boolean> {
-  const { detailList } = p.currentGroupedTaskDetail;
-  const offer = offerOf(detailList, p.grouping);
-  const isChosen = (details: PickingTaskDetail[]) => isEqual(offerOf(details, p.grouping), offer);
-
+  const offer = offerOf(p.currentGroupedTaskDetail, tools.user);
   await readDetails(p, tools, source);
   await group(p, tools, p.grouping);
-  const now = detailList.map(({ id }) => p.pickingTaskDetailList.find(detail => detail.id === id));
-  const listed = p.groupedPickingTaskDetailList.find(({ detailList }) => isChosen(detailList));
-  if (listed) p.currentGroupedTaskDetail = listed;
-  p.currentTaskDetail = now.find(detail => detail?.id === p.currentTaskDetail?.id) ?? p.currentTaskDetail;
-  return isChosen(compact(now));
+  const same = p.groupedPickingTaskDetailList.find(fresh => isEqual(offerOf(fresh, tools.user), offer));
+  if (!same) return false;
+  p.currentGroupedTaskDetail = same;
+  p.currentTaskDetail = same.detailList.find(({ id }) => id === p.currentTaskDetail?.id)!;
+  return true;
 }
 
 /** Offers the details just read in groups, until the last of them is picked. */

@@ -3,7 +3,7 @@ import { Dialogs } from '@core/dialogs/dialogs';
 import { errorText } from '@core/records/reply';
 import { TranslateService } from '@ngx-translate/core';
 import { compact } from 'es-toolkit';
-import type { Goods } from './booking';
+import type { Change, Goods } from './booking';
 
 const ofStock = {
   booked: 'Booked: {{goods}}',
@@ -33,9 +33,11 @@ const ofDeeds = { plan: ofPlan, cancellation: ofCancellation };
 
 const textsFor = ({ deed }: Goods) => (deed ? ofDeeds[deed] : ofStock);
 
-/** What is in the hand has another goal; what is to be fetched lies elsewhere. */
-const movedText = ({ from }: Goods) =>
-  from ? 'These goods are at {{place}} now.' : 'These goods go to {{place}} now.';
+const changeText = ({ from }: Goods, { place, lot }: Change) => {
+  // What is in the hand has another goal; what is to be fetched lies elsewhere.
+  if (place) return from ? 'These goods are at {{place}} now.' : 'These goods go to {{place}} now.';
+  return lot ? 'Lot {{lot}} is wanted now.' : 'Only {{left}} of these goods are left.';
+};
 
 /** Tells the operator what has become of a booking, where the screen alone would leave him guessing. */
 @Injectable({ providedIn: 'root' })
@@ -66,8 +68,8 @@ export class BookingNews {
   }
 
   /** Why goods are not booked that the operator would have booked by what was on his screen. */
-  changed(goods: Goods, place?: string, lot?: string): string {
-    return this.translator.instant(place ? movedText(goods) : 'Lot {{lot}} is wanted now.', { place, lot });
+  changed(goods: Goods, change: Change): string {
+    return this.translator.instant(changeText(goods, change), change);
   }
 
   /** "48 Each, Butter 250 g, LPN1001, → B-02-01" */

@@ -64,13 +64,16 @@ export const recordOf = <Row extends { id: number }>(
 export const isSameCode = (one?: string, other?: string): boolean =>
   one?.toUpperCase() === other?.toUpperCase();
 
-/** Where goods are now, or shall go now, or which lot is wanted: other than the operator has on his screen. */
+/** Where goods are now, or shall go now, which lot is wanted, or how much is left: other than on the operator's screen. */
 export interface Change {
   place?: string;
   lot?: string;
+  left?: number;
   /** The entry in which he proves that he is there. */
   field: string;
 }
+
+export const isChange = ({ place, lot, left }: Change): boolean => !!(place || lot || left !== undefined);
 
 /** The code `now`, unless it is one that the operator `knows`. A record may name none. */
 export const ifOther = (now: string | undefined, ...knows: (string | undefined)[]): string | undefined =>

@@ -7,7 +7,7 @@ import { NEVER, firstValueFrom, from, merge, type Observable } from 'rxjs';
 import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
 import type { Services } from '../steps/service-clients';
-import type { Booking, Finding, Goods, Outcome } from './booking';
+import { isChange, type Booking, type Finding, type Goods, type Outcome } from './booking';
 import { BookingNews } from './booking-news';
 import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
 
@@ -203,8 +203,9 @@ export class Bookings {
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {
-    const { place, lot, field } = (await booking.prepare?.(server)) ?? {};
-    if (place ?? lot) throw Object.assign(new Refusal(this.news.changed(goods, place, lot)), { field });
+    const change = await booking.prepare?.(server);
+    if (change && isChange(change))
+      throw Object.assign(new Refusal(this.news.changed(goods, change)), { field: change.field });
   }
 
   /** Once: later it would read like a second booking. */

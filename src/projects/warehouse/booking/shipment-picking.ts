@@ -8,6 +8,7 @@ import type { Services } from '../steps/service-clients';
 import {
   byQuantityLeft,
   ifOther,
+  isChange,
   isSameCode,
   provided,
   recordOf,
@@ -49,25 +50,31 @@ const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));
 
 /**
- * Finds goods among the details that are of another lot now, or at a place that is none of those which the operator
- * `knows`; mostly that is the one where they all lay. It is asked once for all that one press books: he is told before
- * the first of them.
+ * Finds out whether the details are of another lot now, or at a place that is none of those which the operator `knows`;
+ * mostly that is the one where they all lay. Where one press books `all` of them, there must be as much as he has on his
+ * screen, too. It is asked once for all that one press books: he is told before the first of them.
  */
 export const changeAmong = (
   details: PickingTaskDetail[],
-  field: 'locationCode' | 'fromTransitLoc' = 'locationCode',
-  knows = (_: PickingTaskDetail): (string | undefined)[] => [locationToPickFrom(details[0])],
+  {
+    all = false,
+    field = 'locationCode',
+    knows = (_: PickingTaskDetail): (string | undefined)[] => [locationToPickFrom(details[0])],
+  } = {},
 ): ((server: Services) => Promise<Change | undefined>) =>
   once(async server => {
-    const now = await Promise.all(details.map(({ id }) => readDetail(server, id))).catch(failure =>
-      ifTurnedDown(failure, []),
+    const reads = details.map(({ id }) => readDetail(server, id));
+    const now: (PickingTaskDetail | undefined)[] = await Promise.all(reads).catch(failure =>
+      ifTurnedDown(failure, [undefined]),
     );
-    const changes = details.map((detail, index) => ({
+    const changes: Change[] = details.map((detail, index) => ({
       place: ifOther(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
       lot: ifOther(now[index]?.lot, detail.lot),
       field,
     }));
-    return changes.find(({ place, lot }) => place ?? lot);
+    if (all && now.every(isCounted) && leftToPick(now) < leftToPick(details))
+      changes.push({ left: leftToPick(now), field });
+    return changes.find(isChange);
   });
 
 /** Books a pick of one detail, or of several. */
@@ -134,11 +141,10 @@ export async function putOnTransit(
   locationCode: string,
 ): Promise<void> {
   const rest = details.filter(({ fromTransitLoc }) => !isSameCode(fromTransitLoc, locationCode));
-  const prepare = changeAmong(rest, 'fromTransitLoc', ({ fromLoc, fromTransitLoc }) => [
-    fromLoc,
-    fromTransitLoc,
-    locationCode,
-  ]);
+  const prepare = changeAmong(rest, {
+    field: 'fromTransitLoc',
+    knows: ({ fromLoc, fromTransitLoc }) => [fromLoc, fromTransitLoc, locationCode],
+  });
   for (const detail of rest) {
     const before = detail.fromTransitLoc || '';
     const { isAsAsked } = await book({

@@ -1,4 +1,5 @@
-import { ifRefused, ifTurnedDown } from '../client/failures';
+import { ifTurnedDown } from '../client/failures';
+import { Refusal } from '@core/records/reply';
 import type { TaskDetail } from '../records';
 import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
@@ -144,11 +145,15 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
   return outcome;
 }
 
-/** A line that the server no longer has is done. */
+/** A line that the server no longer has is done. Only a list can prove that: a refusal may have other reasons. */
 export async function readAgain<Request>(
   server: Services,
   { line, open, read }: Pick<LineBooking<Request>, 'line' | 'open' | 'read'>,
 ): Promise<TaskDetail> {
-  const entity = (await read(server).catch(failure => ifRefused(failure, undefined))) || { [open]: 0 };
+  const found = await read(server).catch(failure => {
+    if (failure instanceof Refusal) return queryLine(server, line.id);
+    throw failure;
+  });
+  const entity = found || { [open]: 0 };
   return server.base.updateEntity({ entity, currentEntity: line });
 }

@@ -1,4 +1,4 @@
-import { Refusal, Unanswered, errorText } from '@core/records/reply';
+import { Unanswered, errorText } from '@core/records/reply';
 
 /** The warehouse server says it in these words alone. */
 export const hasLoginExpired = (failure: unknown): boolean => errorText(failure).includes('登录超时');
@@ -7,10 +7,4 @@ export const hasLoginExpired = (failure: unknown): boolean => errorText(failure)
 export function ifTurnedDown<R>(failure: unknown, instead: R): R {
   if (failure instanceof Unanswered || hasLoginExpired(failure)) throw failure;
   return instead;
-}
-
-/** Makes do without what the server says that it does not have. */
-export function ifRefused<R>(failure: unknown, instead: R): R {
-  if (failure instanceof Refusal) return ifTurnedDown(failure, instead);
-  throw failure;
 }

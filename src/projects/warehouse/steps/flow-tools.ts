@@ -1,4 +1,5 @@
 import type { FlowService } from '@core/flow/flow-service';
+import type { InvocationOptions } from '@core/pages/helper-base';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import type { AppState, LoginUser } from '@core/state/app-state';
@@ -39,11 +40,12 @@ export function flowTools(
   { flowService, translateService, appState, bookings }: Ground,
   message: FlowMessage,
   isLive: () => boolean,
+  options?: InvocationOptions,
 ): FlowTools {
   const call = async (nodePath: string, body?: unknown) => {
     if (!isLive()) await forever();
     try {
-      return await flowService.doInvocation(nodePath, message, body);
+      return await flowService.doInvocation(nodePath, message, body, options);
     } finally {
       if (!isLive()) await forever();
     }

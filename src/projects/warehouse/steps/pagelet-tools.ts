@@ -4,6 +4,7 @@ import type { FlowMessage } from '@core/records/flow-message';
 import { PageService } from '@core/pages/page-service';
 import { AppState } from '@core/state/app-state';
 import { TranslateService } from '@ngx-translate/core';
+import { take } from 'rxjs';
 import { Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
 import { flowTools, type FlowTools } from './flow-tools';
@@ -26,25 +27,26 @@ export function injectWork(): <R>(
   const pageService = inject(PageService);
   const owner = inject(DestroyRef);
 
+  let latest: object | undefined;
+
   return async (message, work) => {
     const route = ground.appState.activeFlowRoute;
+    const run = (latest = {});
     let isLeft = false;
-    const leaving = route?.abandoned.subscribe(() => (isLeft = true));
-    const tools = flowTools(ground, message, () => !isLeft && !owner.destroyed);
-    let afterwards: Promise<void> | undefined;
+    route?.abandoned.pipe(take(1)).subscribe(() => (isLeft = true));
+    const isLive = () => !isLeft && !owner.destroyed;
     try {
-      const result = await work(tools);
+      const result = await work(flowTools(ground, message, isLive));
       // A pagelet that stays shows what it has booked. One that has handed on leaves that to the next page.
       if (!route?.isWorking) unseen.finish();
       return result;
     } catch (failure) {
       if (failure === PASS_DROPPED) return undefined;
       unseen.cutShort();
-      // The pagelet tells of it at once, whatever becomes of the records that are read now.
-      afterwards = pageService.showTruth(failure, tools);
+      // The pagelet tells of it at once, and nobody has to wait for the records that are read now.
+      const isAwaited = () => isLive() && run === latest;
+      void pageService.showTruth(failure, flowTools(ground, message, isAwaited, { runInBackground: true }));
       throw failure;
-    } finally {
-      void Promise.resolve(afterwards).then(() => leaving?.unsubscribe());
     }
   };
 }

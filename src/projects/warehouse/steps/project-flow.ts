@@ -43,8 +43,8 @@ export class ProjectFlow extends ServiceBase implements FlowGround<FlowTools> {
   readonly snackBar = inject(MatSnackBar);
   readonly bookings = inject(Bookings);
 
-  tools(message: FlowMessage, isLive: () => boolean): FlowTools {
-    return flowTools(this, message, isLive);
+  tools(...given: Parameters<FlowGround<FlowTools>['tools']>): FlowTools {
+    return flowTools(this, ...given);
   }
 
   /** Shows why a pass has ended; completes once the toast has gone. */

@@ -270,6 +270,11 @@ export class Dialogs {
     return this.#say({ text: this.#textOf(key, params), isError, isNews: true });
   }
 
+  /** Something is wrong that is settled when the operator goes on. */
+  get isErrorShown(): boolean {
+    return [...(this.#standing?.values() ?? [])].some(({ isError, isNews }) => isError && !isNews);
+  }
+
   /** The operator goes on: what was wrong before is settled, but news are not. */
   dismissToast(): void {
     const standing = [...(this.#standing ?? [])];

@@ -1,5 +1,6 @@
 import { Observable, catchError, defer, of, tap, throttleTime, type OperatorFunction } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
+import type { InvocationOptions } from '../pages/helper-base';
 import type { PageNavigation } from '../pages/page-navigation';
 import type { PageMap, PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
@@ -16,7 +17,7 @@ export interface FlowGround<T> {
   appConfig: AppConfig;
   cursor: Cursor;
   /** What a function between two pages works with; once `isLive` is false its calls must do nothing more. */
-  tools(message: FlowMessage, isLive: () => boolean): T;
+  tools(message: FlowMessage, isLive: () => boolean, options?: InvocationOptions): T;
   /** Shows a failure to the operator; completes when the toast has gone. */
   showError(error: unknown): Observable<never>;
 }
@@ -64,8 +65,8 @@ export class FlowRun<T> {
     return Object.assign(Object.create(this), { startOver });
   }
 
-  tools(message: FlowMessage, isLive: () => boolean): T {
-    return this.ground.tools(message, isLive);
+  tools(...given: Parameters<FlowGround<T>['tools']>): T {
+    return this.ground.tools(...given);
   }
 
   showTruth(failure: unknown, tools: T): Promise<void> {

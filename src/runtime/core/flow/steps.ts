@@ -176,7 +176,17 @@ export function work<P extends object, T>(
   run: FlowRun<T>,
   perform: Work<P, T>,
 ): OperatorFunction<FlowMessage<P>, FlowMessage<P>> {
-  const doing = (message: FlowMessage<P>, perform: Work<P, T>) =>
+  /** The operator need not wait for it: his next press ends it, as Back does. */
+  const showTruth = (message: FlowMessage<P>, failure: unknown) =>
+    new Observable<never>(out => {
+      const tools = run.tools(message, () => !out.closed, { runInBackground: true });
+      run.showTruth(failure, tools).then(
+        () => out.complete(),
+        () => out.complete(),
+      );
+    });
+
+  return switchMap(message =>
     new Observable<FlowMessage<P>>(out => {
       const done = run.route.startWork();
       const tools = run.tools(message, () => !out.closed);
@@ -188,17 +198,9 @@ export function work<P extends object, T>(
         .then(() => perform(message.payload, tools))
         .then(passOn, error => out.error(error));
       return done;
-    }).pipe(takeUntil(run.route.abandoned));
-
-  return switchMap(message =>
-    doing(message, perform).pipe(
-      // The operator is told at once, whatever becomes of the records that are read then.
-      catchError(failure =>
-        merge(
-          run.showError(failure),
-          doing(message, (_, tools) => run.showTruth(failure, tools)).pipe(ignoreElements()),
-        ),
-      ),
+    }).pipe(
+      catchError(failure => merge(run.showError(failure), showTruth(message, failure))),
+      takeUntil(run.route.abandoned),
     ),
   );
 }

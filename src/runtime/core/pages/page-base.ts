@@ -17,9 +17,9 @@ export interface PageletInit {
   refused?: Refused;
 }
 
-/** The operator is still at it, and only the records have changed: what he has entered stays. */
+/** The operator is still at it: what he has entered stays. */
 export interface Refused {
-  /** The entry at fault, as far as that is known. */
+  /** The entry at fault; empty when that is not known, and absent when only the records have changed since. */
   field?: string;
 }
 

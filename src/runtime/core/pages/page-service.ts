@@ -33,6 +33,7 @@ import { PAGE_TYPES } from '../registry/app-tokens';
 import { BuiltIn } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
 import { AppState } from '../state/app-state';
+import type { Refused } from './page-base';
 import type { PageNavigation, RouteData } from './page-navigation';
 import type { NavLink, TabData } from './tabs';
 
@@ -155,19 +156,26 @@ export class PageService extends ServiceBase {
    * has entered stays; else his form ends, and the list comes back, or whatever follows where nothing is left.
    */
   async showTruth(failure: unknown, tools: unknown): Promise<void> {
-    const page = this.appState.activeFlowRoute?.activePage;
+    const route = this.appState.activeFlowRoute;
+    const page = route?.activePage;
     const shown = page?.navigation;
     let source = shown;
     while (source && !source.readAgain) source = source.previous;
     if (!page || !shown || !source) return;
     const { message } = page;
+    const show = (refused: Refused) => {
+      page.initData(shown.bodyOf!(message), message, refused);
+      this.app.tick();
+      this.gate.noteNewScreen();
+    };
+    show({ field: (failure as { field?: string }).field ?? '' });
     // Where there was no answer nobody waits for another.
-    const isStill = failure instanceof Unanswered || (await source.readAgain!(message, tools));
-    if (page.isGone || page.navigation !== shown) return;
-    if (!isStill && source.startOver) return source.startOver(message);
-    page.initData(shown.bodyOf!(message), message, { field: (failure as { field?: string }).field });
-    this.app.tick();
-    this.gate.noteNewScreen();
+    if (failure instanceof Unanswered) return;
+    const isStill = await source.readAgain!(message, tools);
+    // The operator has gone on meanwhile.
+    if (page.isGone || page.navigation !== shown || route.isWorking) return;
+    if (isStill || !source.startOver) show({});
+    else source.startOver(message);
   }
 
   /** Shows one visit of a page and reports it on the flow's `eventSource`. */

@@ -8,7 +8,7 @@ export interface FormView<Body = OpenValue, Result = OpenValue> {
   entries: readonly Cell<Body, Result>[];
   /** What the form reports, in this order; the fields of the entries when absent. */
   fields?: readonly FieldOf<Body, Result>[];
-  /** A number and its unit: neither is shown anew without the other. */
+  /** A number and its unit: when one of them was entered, both stay. */
   figure?: readonly FieldOf<Body, Result>[];
   /** Where the cursor starts, and where it belongs after a refusal; at the first entry that takes input when absent. */
   focusField?: FieldOf<Body, Result>;

@@ -262,12 +262,13 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     const before = this.given;
     this.given = { ...body };
     if (refused) {
-      // What the records say anew is shown; all else stays as the operator has entered it.
-      const isNew = (field: string) => body[field] !== before[field];
-      const isShownAnew = (field: string) =>
-        isNew(field) || (this.figure.includes(field) && this.figure.some(isNew));
-      for (const field of this.fields.filter(isShownAnew)) this.holder.populateValue(field, body[field]);
-      return this.chain.pointAt(refused.field ?? this.focusField);
+      // What stands as it came is shown anew; what the operator has entered stays.
+      const isEntered = (field: string) => (this.holder[field] ?? null) !== (before[field] ?? null);
+      const isKept = (field: string) => (this.figure.includes(field) ? this.figure : [field]).some(isEntered);
+      for (const field of this.fields.filter(field => !isKept(field)))
+        this.holder.populateValue(field, body[field]);
+      if (refused.field !== undefined) this.chain.pointAt(refused.field || this.focusField);
+      return;
     }
     if (body instanceof WatchedHolder) this.holder = body;
     else {

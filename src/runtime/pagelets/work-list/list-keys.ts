@@ -1,6 +1,7 @@
 import { DOCUMENT, Directive, ElementRef, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { Cursor } from '@core/input/cursor';
 import { FIELDS } from '@core/input/cursor-target';
 import { InputGate } from '@core/input/input-gate';
@@ -27,10 +28,12 @@ export class ListKeys {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly document = inject(DOCUMENT);
   private readonly cursor = inject(Cursor);
+  private readonly dialogs = inject(Dialogs);
   private readonly gate = inject(InputGate);
   private readonly list = inject(WorkListComponent);
   private hasArrived = false;
-  private hadCursor = false;
+  /** The row that had the cursor last, counted from the top. */
+  private at?: number;
 
   constructor() {
     // Not every key shall have the screen checked.
@@ -38,15 +41,22 @@ export class ListKeys {
       fromEvent<KeyboardEvent>(this.document, 'keydown')
         .pipe(takeUntilDestroyed())
         .subscribe(event => !event.defaultPrevented && this.answer(event) && event.preventDefault());
-      this.element.addEventListener('focusin', () => (this.hadCursor = true));
+      this.element.addEventListener(
+        'focusin',
+        ({ target }) => (this.at = this.rows.indexOf(target as HTMLElement)),
+      );
       this.keepDragsFromRows();
     });
   }
 
-  /** On a page that is about its list the cursor comes with the first rows, and in any list when its row has gone. */
+  /** On a page that is about its list the cursor comes with the first rows. In any list it stays at its place. */
   onNewRows(): void {
     this.gate.noteNewScreen();
-    if ((this.list.autoFocus && !this.hasArrived) || this.isCursorLost) this.cursor.moveTo(this.firstOpenRow);
+    if (this.list.autoFocus && !this.hasArrived) this.cursor.moveTo(this.firstOpenRow);
+    else if (this.isCursorLost) {
+      const next = this.rows[this.at ?? -1];
+      this.cursor.moveTo(next?.matches(':not(.done)') ? next : this.firstOpenRow);
+    }
     this.hasArrived = true;
   }
 
@@ -66,12 +76,18 @@ export class ListKeys {
     this.element.addEventListener('click', judge, true);
   }
 
+  private get rows(): HTMLElement[] {
+    return [...this.element.querySelectorAll<HTMLElement>(ROWS)];
+  }
+
   private get firstOpenRow(): HTMLElement | null {
     return this.find(`${ROWS}:not(.done)`) ?? this.find(ROWS) ?? this.find('thead button');
   }
 
   private get isCursorLost(): boolean {
-    return (this.list.autoFocus || this.hadCursor) && this.document.activeElement === this.document.body;
+    return (
+      (this.list.autoFocus || this.at !== undefined) && this.document.activeElement === this.document.body
+    );
   }
 
   /** True when the key was meant for the list. */
@@ -94,8 +110,11 @@ export class ListKeys {
       case 'PageDown':
         return this.turnPage(key === 'PageUp' ? 'previous' : 'next');
       case 'Enter':
-        if (target === line) (line.querySelector<HTMLElement>('.row-button') ?? line).click();
-        return target === line;
+        if (target !== line) return false;
+        // While an error shows no row is marked, and nobody means the one that has taken the place of his.
+        if (this.dialogs.isErrorShown) this.dialogs.dismissToast();
+        else (line.querySelector<HTMLElement>('.row-button') ?? line).click();
+        return true;
       default:
         return false;
     }
