@@ -9,7 +9,6 @@ import type { Step } from '@core/flow/steps';
 import { Logger } from '@core/logger';
 import { Cursor } from '@core/input/cursor';
 import { PageService } from '@core/pages/page-service';
-import type { FlowMessage } from '@core/records/flow-message';
 import type { OpenValue } from '@core/records/open';
 import { errorText } from '@core/records/reply';
 import { ServiceBase } from '@core/registry/service-base';
