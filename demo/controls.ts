@@ -9,8 +9,8 @@ export interface DemoControls {
   fail(path: string, fault: Fault): void;
   /** Every operator has to sign in again. */
   expireLogins(): void;
-  /** The update server has this version as its newest build. */
-  offerUpdate(version: string): void;
+  /** The update server has a newer build. */
+  offerUpdate(): void;
   /** Puts the goods back to where they stood in the morning, and forgets faults and requests. */
   reseed(): void;
 }
@@ -18,7 +18,7 @@ export interface DemoControls {
 /** A request as the server saw it, without password and token. */
 export type SeenRequest = Pick<DemoRequest, 'method' | 'path' | 'query' | 'headers' | 'body'>;
 
-type Order = Fault & { path: string; version: string };
+type Order = Fault & { path: string };
 
 /**
  * The server's strings, for tests in other languages and for the curious:
@@ -27,14 +27,14 @@ type Order = Fault & { path: string; version: string };
  *     curl localhost:4200/demo/fail -d '{"path": "/wms/vk/checkIn/confirm", "wait": 5000}'
  *     curl localhost:4200/demo/fail -d '{"path": "/wms/vk/checkIn/pref", "refuse": "Closed for stocktaking", "times": 2}'
  *     curl localhost:4200/demo/expire-logins -d ''
- *     curl localhost:4200/demo/offer-update -d '{"version": "1.3.0"}'
+ *     curl localhost:4200/demo/offer-update -d ''
  *     curl localhost:4200/demo/reseed -d ''
  */
 const controls: Record<string, (demo: DemoControls, body: Order) => unknown> = {
   'GET /demo/requests': demo => demo.requests,
   'POST /demo/fail': (demo, { path, ...fault }) => demo.fail(path, fault),
   'POST /demo/expire-logins': demo => demo.expireLogins(),
-  'POST /demo/offer-update': (demo, { version }) => demo.offerUpdate(version),
+  'POST /demo/offer-update': demo => demo.offerUpdate(),
   'POST /demo/reseed': demo => demo.reseed(),
 };
 

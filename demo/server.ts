@@ -48,7 +48,7 @@ export async function startDemoServer({
   const warehouses = new WarehouseServer();
   const faults = new Faults();
   const requests: SeenRequest[] = [];
-  let newestBuild: string | undefined;
+  let hasNewerBuild = false;
 
   async function answer(request: DemoRequest): Promise<Reply | null> {
     const { method, path, headers } = request;
@@ -59,8 +59,9 @@ export async function startDemoServer({
     }
     if (isPreflight(request)) return withCrossOrigin(preflightReply, headers);
     requests.push(withoutSecrets(request));
-    const reply = await faults.answer(path, async () =>
-      path.startsWith('/update/') ? answerUpdateRequest(request, newestBuild) : warehouses.answer(request),
+    const reply = await faults.answer(
+      path,
+      async () => answerUpdateRequest(request, hasNewerBuild) ?? warehouses.answer(request),
     );
     return reply && withCrossOrigin(reply, headers);
   }
@@ -81,7 +82,7 @@ export async function startDemoServer({
     warehouse: code => warehouses.warehouse(code),
     fail: (path, fault) => faults.plan(path, fault),
     expireLogins: () => warehouses.logins.expireAll(),
-    offerUpdate: version => void (newestBuild = version),
+    offerUpdate: () => void (hasNewerBuild = true),
     reseed() {
       warehouses.reseed();
       faults.clear();

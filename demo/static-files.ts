@@ -3,6 +3,7 @@ import { extname, join, relative } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import { notFound, redirect, type DemoRequest, type Reply } from './http';
+import { askingDemo } from './update-server';
 
 const types: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -19,7 +20,7 @@ const types: Record<string, string> = {
 export const typeOf = (file: string): string => types[extname(file)] ?? 'application/octet-stream';
 
 const isText = (file: string) => /^text|json|svg/.test(typeOf(file));
-const hasHash = (file: string) => /-[A-Z0-9]{8}\.\w+$/.test(file);
+const hasHash = (file: string) => /^(?!assets\/).*-[\w-]{8}\.\w+$/.test(file);
 
 interface StaticFile {
   plain: Buffer;
@@ -35,7 +36,8 @@ async function readFolder(folder: string): Promise<Map<string, StaticFile>> {
   return new Map(
     await Promise.all(
       files.map(async path => {
-        const plain = await readFile(path);
+        const content = await readFile(path);
+        const plain = extname(path) === '.js' ? Buffer.from(askingDemo(content.toString())) : content;
         const zipped = isText(path) ? await promisify(gzip)(plain, { level: 9 }) : undefined;
         return [relative(folder, path), { plain, zipped }] as const;
       }),

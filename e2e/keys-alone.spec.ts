@@ -1,3 +1,4 @@
+import { deployment } from '@core/state/deployment';
 import { Operator } from './operator';
 import { BY_ORDER, Picker } from './picker';
 import { expect, test } from './test';
@@ -5,7 +6,7 @@ import { expect, test } from './test';
 test('the page keys turn page after page of a stock search', async ({ page }) => {
   const chen = new Operator(page);
   await chen.signIn();
-  await expect(page).toHaveTitle('Demo Warehouse Terminal');
+  await expect(page).toHaveTitle(deployment.appName);
   await chen.open('Inventory transfer', 'Inventory management');
   await page.getByLabel('Item name is like').fill('ice');
   await chen.press('Enter');

@@ -62,7 +62,7 @@ test('labels come out beside the hand-held, and its back key reaches the termina
 test('the hand-held and its keys stay in sight down to the last hint', async ({ page }) => {
   await page.setViewportSize({ width: 1366, height: 657 });
   await page.goto('/phone/');
-  await page.getByRole('button', { name: 'offer version' }).scrollIntoViewIfNeeded();
+  await page.getByRole('button', { name: 'offer a newer version' }).scrollIntoViewIfNeeded();
   await expect(page.locator('main')).toBeInViewport({ ratio: 1 });
 });
 

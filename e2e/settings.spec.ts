@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { deployment } from '@core/state/deployment';
 import type { DemoServer } from '../demo/server';
+import { buildsFolder, nextVersion, releaseFile, version } from '../demo/update-server';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
@@ -62,7 +64,6 @@ test.describe('Bluetooth', () => {
 });
 
 test.describe('About', () => {
-  const METADATA = '/update/deploy/app/build';
   const spinner = (page: Page) => page.locator('progress-spinner');
   const installs = (page: Page) =>
     page.evaluate(() => window.phoneShell.calls.filter(({ action }) => action === 'NetworkService_Install'));
@@ -73,13 +74,15 @@ test.describe('About', () => {
     await operator.isFree();
     await operator.press('Enter');
     if (!answer) return;
-    await expect(page.getByRole('dialog')).toContainText('Do you want to upgrade to latest version 1.2.10?');
+    await expect(page.getByRole('dialog')).toContainText(
+      `Do you want to upgrade to latest version ${nextVersion}?`,
+    );
     await operator.hit(page.getByRole('button', { name: answer }));
     await expect(page.getByRole('dialog')).toHaveCount(0);
   }
 
   async function stalledInstall(page: Page, demo: DemoServer): Promise<Operator> {
-    demo.offerUpdate('1.2.10');
+    demo.offerUpdate();
     const operator = await open(page, 'About');
     await page.evaluate(() => window.phoneShell.fail('NetworkService_Install', { wait: 600_000 }));
     await check(operator, 'Yes');
@@ -98,20 +101,21 @@ test.describe('About', () => {
 
   test('it names the build, and installs a newer one when the operator agrees', async ({ page, demo }) => {
     const operator = await open(page, 'About');
-    await expect(page.locator('about-page')).toContainText(/Demo Warehouse Terminal\s*Version\s+1\.2\.6/);
+    for (const text of [deployment.appName, `Version ${version}`])
+      await expect(page.locator('about-page')).toContainText(text);
     await Promise.all([
-      page.waitForEvent('requestfinished', request => request.url().includes(METADATA)),
+      page.waitForEvent('requestfinished', request => request.url().includes(releaseFile)),
       check(operator),
     ]);
 
-    demo.offerUpdate('1.2.10');
+    demo.offerUpdate();
     await check(operator, 'No');
     expect(await installs(page)).toEqual([]);
     await check(operator, 'Yes');
     await expect(spinner(page).locator('svg')).toHaveAttribute('aria-valuenow', /^[1-9]/);
     await expect(spinner(page)).toHaveCount(0);
     const [{ args }] = await installs(page);
-    expect(args).toEqual([expect.any(String), demo.url + METADATA, { version: '1.2.10' }, {}]);
+    expect(args).toEqual([expect.any(String), demo.url + buildsFolder, { version: nextVersion }, {}]);
     await expect(toast(page)).toHaveCount(0);
   });
 
@@ -148,11 +152,11 @@ test.describe('About', () => {
     demo,
   }) => {
     const operator = await open(page, 'About', 'none');
-    demo.fail(METADATA, { refuse: 'Closed' });
+    demo.fail(releaseFile, { refuse: 'Closed' });
     await check(operator);
     await expect(toast(page)).toContainText('The update server names no version.');
 
-    demo.offerUpdate('1.2.10');
+    demo.offerUpdate();
     await expect(toast(page)).toHaveCount(0);
     await check(operator, 'Yes');
     await expect(toast(page)).toContainText('Function not supported.');

@@ -44,7 +44,8 @@ const fromLibraries: [text: string, origin: string][] = [[new TimeoutError().mes
 export function shownTexts(): Map<string, string> {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter(file => /(?<!\.spec)\.ts$|\.html$|(menu|pageletSettings)\.json$/.test(file))
-    .filter(file => !/^(testing|index\.html)/.test(file));
+    // A deployment's name is the same in every language.
+    .filter(file => !/^(testing|index\.html)|deployment\.ts$/.test(file));
   const own = files.flatMap(file => inFile(`src/${file}`).map((text): [string, string] => [text, file]));
   return new Map([...own, ...fromLibraries]);
 }

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { DemoServer } from '../demo/server';
+import { settingsFile } from '../demo/update-server';
 import { operators } from '../demo/warehouse/people';
 import { Operator } from './operator';
 import { expect, test } from './test';
@@ -69,13 +70,29 @@ test('a badge that is scanned before the server list is there signs in as soon a
   demo,
 }) => {
   let arrive!: () => void;
-  demo.fail('/update/app/settings', { wait: new Promise<void>(resolve => (arrive = resolve)) });
+  demo.fail(settingsFile, { wait: new Promise<void>(resolve => (arrive = resolve)) });
   const chen = new Operator(page);
   await page.goto('/?shell=phone');
   await chen.logIn();
   await expect(page.locator('loading-overlay')).toBeAttached();
   await expect(page.locator('.wrong')).toHaveCount(0);
   arrive();
+  await expect(page.getByRole('radio')).toBeFocused();
+});
+
+test('"Log in" asks for the server list until there is one', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  const says = (text: string) => expect(page.locator('app-toast, .wrong').last()).toContainText(text);
+  demo.fail(settingsFile, { cut: 'before' });
+  demo.fail(settingsFile, { answer: { status: 404 } });
+  demo.fail(settingsFile, { answer: { body: { content: [] } } });
+  await page.goto('/?shell=phone');
+  await says('No answer from the server');
+  await chen.logIn();
+  await says('The server reports an error');
+  await chen.press('Enter');
+  await says('This field is required');
+  await chen.press('Enter');
   await expect(page.getByRole('radio')).toBeFocused();
 });
 
@@ -124,7 +141,7 @@ test.describe('on a Chinese device', () => {
       page,
       demo,
     }) => {
-      demo.fail('/update/app/settings', fault);
+      demo.fail(settingsFile, fault);
       const isOver = page.waitForEvent('requestfailed', request => request.url().includes('.settings.json'));
       await page.route('**/zh.json', async route => {
         await isOver;
@@ -273,11 +290,11 @@ test('a start that goes wrong, or at a wrong address, still ends in a login page
   demo,
 }) => {
   const chen = new Operator(page);
-  demo.fail('/update/app/settings', { answer: { status: 404 } });
+  demo.fail(settingsFile, { answer: { status: 404 }, times: 2 });
   await page.goto('/?shell=phone');
   await expect(page.getByText('The server reports an error')).toBeVisible();
   await chen.logIn();
-  await expect(page.locator('label').first()).toContainText('This field is required');
+  await expect(page.getByText('The server reports an error')).toBeVisible();
   await chen.goBack();
   await expect.poll(() => asked(page)).toEqual(['Exit_App']);
 

@@ -168,7 +168,7 @@ const functions: Record<string, Record<string, Work>> = {
     },
     About: {
       does: async (chen, demo) => {
-        demo.offerUpdate('1.3.0');
+        demo.offerUpdate();
         await chen.tap('Check update', 'Yes');
       },
       result: lastCall,

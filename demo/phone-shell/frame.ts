@@ -13,7 +13,7 @@ start();
 device.addEventListener('load', () => device.contentWindow!.focus());
 keyOf('restart', start);
 keyOf('back', () => device.contentWindow!.phoneShell?.pressBack());
-keyOf('offer', () => fetch('/demo/offer-update', { method: 'POST', body: '{"version": "1.3.0"}' }));
+keyOf('offer', () => fetch('/demo/offer-update', { method: 'POST' }));
 
 window.addEventListener('message', ({ source, data }) => {
   if (source !== device.contentWindow) return;

@@ -6,6 +6,7 @@ import type { BridgeExec } from '@core/host/phone-shell';
 import { serviceInfo } from '@core/registry/markers';
 import { NamedTemplates } from '@core/registry/named-templates';
 import { ServiceRegistry } from '@core/registry/service-registry';
+import { PACKAGE_VARIABLES } from '@core/state/package-variables';
 import { provideTranslateService } from '@ngx-translate/core';
 import './device-services';
 
@@ -35,7 +36,13 @@ const invoke = (name: string, method: string, body = {}): Promise<unknown> => {
 
 describe('device services', () => {
   beforeEach(() =>
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] }),
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideTranslateService(),
+        { provide: PACKAGE_VARIABLES, useValue: { PRESERVED_BUILD_CLOUD_URL: '/build/' } },
+      ],
+    }),
   );
   afterEach(() => {
     delete host.cordova;
@@ -105,7 +112,7 @@ describe('device services', () => {
       'installApp',
       { correlationId: 'i', appMetaData: build },
       'NetworkService_Install',
-      ['i', `${location.origin}/update/deploy/app/build`, build, {}],
+      ['i', `${location.origin}/build`, build, {}],
     ],
     [
       'media',

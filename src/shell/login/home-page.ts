@@ -17,6 +17,7 @@ import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
+import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
@@ -115,18 +116,21 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   private async startLogin(): Promise<void> {
     const { loginName, password, authType } = this;
-    // What went wrong at the last attempt must not stand over this one.
-    this.dismissToast();
     // If it is refused, the next password takes the place of this one.
     this.cursor.moveTo(this.passwordInput());
     try {
-      // Why there is no list has been told already.
-      const serverList = this.settingsLoad.serverList.catch(() => undefined);
-      await this.showLoading(() => Promise.all([this.restOfTerminal.load(), serverList]), this);
+      await this.showLoading(() => this.restOfTerminal.load(), this);
     } catch {
       // A browser that once failed to get a script never asks for it again: only a fresh start helps.
       return location.reload();
     }
+    try {
+      await this.showLoading(() => this.settingsLoad.awaitServers(), this);
+    } catch (failure) {
+      return this.showError(errorText(failure));
+    }
+    // What went wrong before must not stand over this attempt.
+    this.dismissToast();
     const { serverOption } = this;
     this.isServerMissing = !serverOption;
     if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });

@@ -20,8 +20,7 @@ export class SettingsLoad {
 
   /** Both files are on their way while the first screen is still being drawn. */
   private readonly texts = this.readTexts();
-  /** Only "Log in" has to wait for it. */
-  readonly serverList = this.readServerList();
+  private serverList = this.readServerList();
 
   constructor() {
     // `run` reports it.
@@ -33,6 +32,12 @@ export class SettingsLoad {
     // What goes wrong with the list is told in the operator's language.
     await this.texts;
     await this.serverList;
+  }
+
+  /** Only "Log in" has to wait for the list. It asks again while there is no server to choose. */
+  async awaitServers(): Promise<void> {
+    await this.serverList.catch(() => undefined);
+    if (!this.appConfig.serverOptions?.length) await (this.serverList = this.readServerList());
   }
 
   private readTexts(): Promise<unknown> {

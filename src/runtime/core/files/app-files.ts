@@ -4,6 +4,7 @@ import { mapValues } from 'es-toolkit/object';
 import { defer, map, tap, timeout, type Observable } from 'rxjs';
 import { deepCopy } from '../records/merge';
 import type { OpenRecord } from '../records/open';
+import { Unanswered } from '../records/reply';
 import { AppConfig, type AppSettingsFile } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Expressions } from '../expressions/expressions';
@@ -30,16 +31,26 @@ export interface FunctionGroups {
   timestamp: number;
 }
 
-/** The files that come with the terminal, relative to the document base. */
+/** The files that come with the terminal, relative to the document base, each with what is said of a broken one. */
 const shipped = {
-  menu: 'assets/conf/menu.json',
-  functions: 'assets/files/functions.json',
-  pageletSettings: 'assets/files/pageletSettings.json',
-};
+  menu: ['assets/conf/menu.json', 'The menu cannot be read'],
+  functions: ['assets/files/functions.json', 'The menu cannot be read'],
+  pageletSettings: ['assets/files/pageletSettings.json', 'The settings of the lists cannot be read'],
+} as const;
 
 /** The folders of the update server, as `interpolate` fills them. */
 const SETTINGS_FOLDER = '${PRESERVED_META_CLOUD_URL.withoutTrailingSlash()}';
 export const BUILDS_FOLDER = '${PRESERVED_BUILD_CLOUD_URL.withoutTrailingSlash()}';
+
+/** People write these files, and a comma too many must not pass for a lost connection. */
+function parse(text: string, complaint: string) {
+  try {
+    return JSON.parse(text);
+  } catch {
+    // A page in the file's place comes from something on the way, such as the sign-in of a Wi-Fi.
+    throw /^\s*</.test(text) ? new Unanswered('No answer from the server') : new Error(complaint);
+  }
+}
 
 /**
  * Whoever reads an entry gets a copy, and may write into it. The record itself is frozen, so that the headers of
@@ -60,22 +71,27 @@ export class AppFiles {
 
   readAppSettings(): Observable<AppSettingsFile> {
     const version = this.#config.applicationVersion.replaceAll('.', '_');
-    return this.#readFromUpdateServer(SETTINGS_FOLDER, `${this.#buildName()}-${version}.settings.json`);
+    return this.#readFromUpdateServer(
+      SETTINGS_FOLDER,
+      `${this.#buildName()}-${version}.settings.json`,
+      'The server list cannot be read',
+    );
   }
 
   readAppMetaData(): Observable<AppPackageMetadata> {
     return this.#readFromUpdateServer(
       BUILDS_FOLDER,
       `${this.#config.platform}/${this.#buildName()}.pkg.json`,
+      'The update server names no version.',
     );
   }
 
   loadMenuOptions<T>(): Observable<T> {
-    return this.#readJson(shipped.menu);
+    return this.#readJson(...shipped.menu);
   }
 
   loadFunctionGroups(): Observable<FunctionGroups> {
-    return this.#readJson<FunctionGroups>(shipped.functions).pipe(
+    return this.#readJson<FunctionGroups>(...shipped.functions).pipe(
       tap(({ functionGroups }) => {
         if (this.#state.context.$functionPermissionMap) this.applyFunctionGroupControl(functionGroups);
       }),
@@ -84,7 +100,7 @@ export class AppFiles {
 
   /** Also keeps the settings in the context, where the pagelets look up their own by node path. */
   loadPageletSettings(): Observable<Readonly<OpenRecord>> {
-    return this.#readJson<OpenRecord>(shipped.pageletSettings).pipe(
+    return this.#readJson<OpenRecord>(...shipped.pageletSettings).pipe(
       map(settings => (this.#state.context.$pageletSettings = handingOutCopies(settings))),
     );
   }
@@ -107,14 +123,17 @@ export class AppFiles {
     return `${applicationId}-${appChannelId}-${isDevMode() ? 'debug' : 'release'}`;
   }
 
-  #readFromUpdateServer<T>(folder: string, file: string): Observable<T> {
-    return defer(() => this.#readJson<T>(`${this.#expressions.interpolate(folder)}/${file}`)).pipe(
+  #readFromUpdateServer<T>(folder: string, file: string, complaint: string): Observable<T> {
+    return defer(() => this.#readJson<T>(`${this.#expressions.interpolate(folder)}/${file}`, complaint)).pipe(
       timeout(1000 * this.#config.shortTimeout),
     );
   }
 
   /** The time in the address keeps a cached copy from being used. */
-  #readJson<T>(address: string): Observable<T> {
-    return defer(() => this.#http.get<T>(address, { params: { timestamp: Date.now() } }));
+  #readJson<T>(address: string, complaint: string): Observable<T> {
+    const read = defer(() =>
+      this.#http.get(address, { params: { timestamp: Date.now() }, responseType: 'text' }),
+    );
+    return read.pipe(map(text => parse(text, complaint)));
   }
 }

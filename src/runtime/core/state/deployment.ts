@@ -5,9 +5,12 @@
 export interface Deployment {
   /** Shared with the warehouse server, which checks the signature of every request with it. */
   signingKey: string;
-  /** Base address of the app settings files on the update server. */
+  /**
+   * Base address of the app settings files on the update server. A path is enough where the terminal's own web server
+   * has them; a phone shell that carries the terminal needs a whole address, with https.
+   */
   metaCloudUrl: string;
-  /** Base address of the build metadata and builds on the update server. */
+  /** Likewise, of the build metadata and builds. */
   buildCloudUrl: string;
   /** Names the folder of this host's builds on the update server. */
   platform: string;
