@@ -68,6 +68,24 @@ it('asks which line is meant when a code fits several, even of the same goods', 
   expect(page.results).toEqual([line(5)]);
 });
 
+it('marks the very code among the choices, and tells names that read alike by their codes', async () => {
+  const lines = [
+    { id: 1, itemCode: 'A1-2', itemName: 'Cod' },
+    { id: 2, itemCode: 'A1', itemName: 'Cod' },
+    { id: 3, itemCode: 'A1-3', itemName: 'Squid' },
+    { id: 4, itemCode: 'A1-4' },
+  ];
+  const page = await open({ lines });
+  await page.scan('A1');
+  const options = [...document.querySelectorAll('.option')];
+  expect(options.map(option => option.textContent!.trim())).toEqual(['A1-2 Cod', 'A1 Cod', 'Squid', 'A1-4']);
+  expect(options.findIndex(option => option.contains(document.activeElement))).toBe(1);
+  await page.press('Enter');
+  await page.scan('A1-');
+  await page.press('Enter');
+  expect(page.results).toEqual([line(2), line(1)]);
+});
+
 it.each([
   ['A1', 'A1'],
   ['', 'Cod'],

@@ -19,7 +19,7 @@ import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
-import { matchingLines } from './matching-lines';
+import { choicesAmong, matchingLines } from './matching-lines';
 
 const lineTable: ListTableDef = {
   tapSelects: true,
@@ -124,8 +124,7 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     const lines = matchingLines(this.lines, itemCode);
     if (!lines.length) return void this.complain('No matching record found', 'Must choose item to continue');
     if (lines.length === 1) return lines[0].id;
-    const options = lines.map(({ id, itemName }) => ({ value: id, description: itemName }));
-    const picked = await this.showSelectionConfirm('Receipt detail', options);
+    const picked = await this.showSelectionConfirm('Receipt detail', choicesAmong(lines, itemCode));
     if (!picked) return void this.complain('Must choose item to continue');
     return picked.value;
   }

@@ -32,11 +32,7 @@ export class SelectionConfirmDialog extends HelperBase {
   /** What the search leaves of the options. */
   readonly shown = signal(this.data.options);
   private readonly marked = signal<ReadonlySet<unknown>>(
-    new Set(
-      this.settings.multiple
-        ? this.data.options.filter(({ selected }) => selected).map(({ value }) => value)
-        : this.data.options.slice(0, 1).map(({ value }) => value),
-    ),
+    new Set(this.markedAtStart().map(({ value }) => value)),
   );
   readonly hasSelection = computed(() => this.shown().some(option => this.isMarked(option)));
   readonly isAllSelected = computed(
@@ -77,6 +73,12 @@ export class SelectionConfirmDialog extends HelperBase {
       for (const option of this.shown()) option.selected = this.isMarked(option);
       this.dialog.close(this.shown());
     }
+  }
+
+  private markedAtStart(): readonly SelectionOption[] {
+    const { options } = this.data;
+    const selected = options.filter(({ selected }) => selected);
+    return this.settings.multiple ? selected : [...selected, ...options].slice(0, 1);
   }
 
   private mark(values: unknown[], isMarked: boolean): void {

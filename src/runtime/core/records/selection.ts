@@ -3,7 +3,7 @@ export interface SelectionOption {
   value: unknown;
   /** What the operator reads, translated on display. */
   description?: string;
-  /** Where several may be chosen: the mark at the start and, in the result, the operator's. */
+  /** The mark at the start; a single choice without one starts at its first. Of several, also that of the operator. */
   selected?: boolean;
   /** For each character of the description its readings, in letters without tone marks. */
   pinyinName?: readonly (readonly string[])[];
