@@ -72,6 +72,8 @@ test('the next scan replaces what stands in its field, whatever was tapped or re
   await chen.scan('code', 'R1001');
   await page.getByRole('row', { name: 'A-10443' }).tap();
   await expect(page.locator('[name=itemCode]')).toHaveValue('A-10443');
+  await chen.scan('itemCode', 'B-20901');
+  await expect(chen.error).toContainText('All of this is received');
   await chen.scan('itemCode', 'F-60010');
 
   const enterPallets = async (pallets: number, lpn: string) => {

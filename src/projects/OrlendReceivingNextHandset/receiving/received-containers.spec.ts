@@ -62,10 +62,19 @@ it('shows the lines again after the last container of one is cancelled', async (
   const talk = new WarehouseTalk('W1', { 'Runtime.pub.art.service:showBasicConfirm': true });
   await talk.start('OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel');
   await talk.answer({ code: 'R1002' });
-  expect([talk.screen!.step, talk.toasts]).toEqual(['ReceivingContainerCancel_1_1', []]);
+  expect([talk.screen!.step, talk.toasts]).toEqual([
+    'ReceivingContainerCancel_1_1',
+    ['None of this is received'],
+  ]);
   await talk.answer({ code: 'R1000' });
   await talk.pickLine('D-40002');
   await talk.answer(talk.screen!.body['listData']);
   expect(talk.screen!.step).toBe('ReceivingContainerCancel_1_3_1');
   expect(talk.screen!.body['receiptDetailList']).toMatchObject([{}, { itemCode: 'D-40002', openQty: 24 }]);
+  expect(talk.toasts).toHaveLength(1);
+  await talk.pickLine('D-40002');
+  expect([talk.screen!.step, talk.toasts.slice(1)]).toEqual([
+    'ReceivingContainerCancel_1_3_1',
+    ['None of this is received'],
+  ]);
 });

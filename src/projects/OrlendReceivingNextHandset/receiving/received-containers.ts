@@ -3,7 +3,12 @@ import { sortBy } from 'es-toolkit';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { aboutContainer, cancelledCheckIn, containersOfLine } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { askForReceipt, chooseLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
+import {
+  askForReceipt,
+  chooseLine,
+  whileAny,
+  type ReceiptLinesPayload,
+} from '../../warehouse/steps/receipt-lines';
 import { flow } from '../../warehouse/steps/project-flow';
 import type { ReceiptContainer } from '../../warehouse/records';
 import { LABEL_FILE, readLine } from './check-in';
@@ -24,6 +29,8 @@ async function readContainers(p: ReceivedPayload, tools: FlowTools): Promise<voi
   p.receiptContainerList = openFirst(await tools.afresh(() => containersOfLine(tools), about));
 }
 
+const NONE = 'None of this is received';
+
 /** Leads to the containers received on a line, and does its work with them while there are any. */
 const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
   flow<ReceivedPayload>(() => [
@@ -33,10 +40,10 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
         const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
         p.receiptDetailList = (await orlend.getReceiptInContainer(query)) ?? [];
       },
-      loop(`${name}_1_3`, p => p.receiptDetailList.length, [
+      whileAny(`${name}_1_3`, p => p.receiptDetailList.length, NONE, [
         chooseLine(`${name}_1_3_1`),
         readContainers,
-        loop(`${name}_1_3_4`, p => p.receiptContainerList.length, steps),
+        whileAny(`${name}_1_3_4`, p => p.receiptContainerList.length, NONE, steps),
       ]),
     ]),
   ]);

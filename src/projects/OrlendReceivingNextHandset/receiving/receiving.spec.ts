@@ -84,6 +84,22 @@ it('goes on to the other lines once nothing of a line is open, and then to the n
   await talk.pickLine('D-40007');
   await talk.answer(containersOf(50));
   expect(talk.screen).toMatchObject({ step: 'Receiving_3_1', body: {} });
+  expect(talk.toasts).toEqual([]);
+  await talk.answer({ code: 'R1002' });
+  expect([talk.screen?.step, talk.toasts]).toEqual(['Receiving_3_1', ['All of this is received']]);
+});
+
+it('says of a chosen line that a colleague has completed it since the list was read, and shows it last', async () => {
+  const talk = await atLine('R1001', 'A-10443');
+  await talk.back();
+  const line = talk.warehouse.receiving.linesOf('R1001').find(({ itemCode }) => itemCode === 'A-10443')!;
+  line.receivedQty = line.totalQty;
+  await talk.pickLine('A-10443');
+  expect([talk.screen!.step, talk.toasts]).toEqual(['Receiving_3_4_2', ['All of this is received']]);
+  expect(talk.screen!.body['receiptDetailList'].slice(-2)).toMatchObject([
+    { itemCode: 'A-10443', openQty: 0 },
+    { itemCode: 'B-20901' },
+  ]);
 });
 
 it('has an item measured first, and its line in the list gets the new pack size', async () => {

@@ -8,7 +8,7 @@ import {
   chooseLine,
   closeLine,
   inventoryStatuses,
-  isOpen,
+  whileOpen,
 } from '../../warehouse/steps/receipt-lines';
 import {
   checkIn,
@@ -30,7 +30,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
         p.receiptDetailList = await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 });
         if (!p.receiptDetailList?.length) await stop('No matching record found');
       },
-      loop('Receiving_3_4', p => p.receiptDetailList.some(isOpen), [
+      whileOpen('Receiving_3_4', p => p.receiptDetailList, [
         async (p, { handset }) => {
           p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList: p.receiptDetailList });
         },
@@ -47,7 +47,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
             { base },
           ) => base.updateItemMeasure({ itemCode, companyCode, warehouseCode, list, itemUnitOfMeasure }),
         }),
-        loop('Receiving_3_4_4', p => isOpen(p.receiptDetail), [
+        whileOpen('Receiving_3_4_4', p => [p.receiptDetail], [
           readHistory,
           p => {
             p.uomList = receivingUnits(p.receiptDetail);

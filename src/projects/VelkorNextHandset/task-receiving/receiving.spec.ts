@@ -112,6 +112,14 @@ it.each([
   expect([received(talk).length, openQty(talk)]).toEqual([1, 48]);
 });
 
+it('says of a line that all of it is in, and shows the list again', async () => {
+  const talk = await atLine(DOCK, ROLLS);
+  for (const _pallet of ['first', 'second']) await enter(talk, 1, 48);
+  expect([pageOf(talk), talk.toasts]).toEqual(['ReceivingItemListPage', []]);
+  await talk.pickLine(ROLLS);
+  expect([pageOf(talk), talk.toasts]).toEqual(['ReceivingItemListPage', ['All of this is received']]);
+});
+
 it('says that a container is in when Back from the slow read behind it leads to one of its pages', async () => {
   const talk = await atLine(CART, ROLLS);
   await enter(talk, 1, 12);

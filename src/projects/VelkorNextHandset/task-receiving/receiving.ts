@@ -2,7 +2,7 @@ import { always, loop } from '@core/flow/steps';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { measureItem } from '../../warehouse/steps/measure-item';
 import { flow } from '../../warehouse/steps/project-flow';
-import { askForReceipt, chooseLine, closeLine, isOpen } from '../../warehouse/steps/receipt-lines';
+import { askForReceipt, chooseLine, closeLine, whileOpen } from '../../warehouse/steps/receipt-lines';
 import { receiveContainer, type Payload } from './receive-container';
 
 /** Receives one container at a time, and asks for everything on a page of its own. */
@@ -16,10 +16,10 @@ export const Receiving = flow<Payload>(() => [
       p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList });
       if (!p.receiptDetailList.length) await stop('No matching record found');
     },
-    loop('Receiving_4_5', p => p.receiptDetailList.some(isOpen), [
+    whileOpen('Receiving_4_5', p => p.receiptDetailList, [
       chooseLine('Receiving_4_5_1'),
       measureItem('Receiving_4_5_2', { update: item => ({ itemList: [item] }) }),
-      loop('Receiving_4_5_3', p => isOpen(p.receiptDetail), receiveContainer),
+      whileOpen('Receiving_4_5_3', p => [p.receiptDetail], receiveContainer),
       closeLine,
     ]),
   ]),

@@ -1,3 +1,4 @@
+import { loop, type Shape, type Step, type Work } from '@core/flow/steps';
 import { page } from '../contracts/page-contracts';
 import type { ItemMeasure, ReceiptDetail } from '../records';
 import { roundQuantity } from '../records/quantities';
@@ -29,6 +30,27 @@ export const chooseLine = <P extends ReceiptLinesPayload>(step: string) =>
   );
 
 export const isOpen = ({ openQty }: ReceiptDetail): boolean => openQty > 0;
+
+/**
+ * Repeats its steps while there is something to do. Where there was nothing from the start, the operator is told: the
+ * same page again would look as if it had not taken his scan.
+ */
+export const whileAny = <P extends object>(
+  name: string,
+  isAny: (payload: P) => unknown,
+  otherwise: string,
+  steps: Step<P, FlowTools>[],
+): Shape<P, FlowTools> => {
+  const tell: Work<P, FlowTools> = (p, { art }) => void (isAny(p) || art.showError({ error: otherwise }));
+  return { build: run => run.chain([tell, loop(name, isAny, steps)]) };
+};
+
+/** Receives on these lines for as long as one of them is open. */
+export const whileOpen = <P extends object>(
+  name: string,
+  linesOf: (payload: P) => ReceiptDetail[],
+  steps: Step<P, FlowTools>[],
+) => whileAny<P>(name, p => linesOf(p).some(isOpen), 'All of this is received', steps);
 
 /** Brings the line, and its entry in the list, up to what the server has answered. */
 export async function takeLine(
