@@ -1,9 +1,12 @@
 import { Component } from '@angular/core';
-import type { Entry } from '@pagelets/entry/entry';
+import type { Cell, Entry } from '@pagelets/entry/entry';
 import type { GoodsAttributes, ReceiptDetail } from '@projects/warehouse/records';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 type AttributeEntry = Entry<{ receiptDetail: ReceiptDetail }, GoodsAttributes>;
+
+/** In a third of a hand-held neither the name of an attribute has room nor what is wrong with it. */
+const isHandHeld = () => innerWidth < 600;
 
 /** The line says whether a value is wanted, and what it must look like. */
 const governed = (
@@ -12,7 +15,7 @@ const governed = (
   pattern: keyof ReceiptDetail & (`${string}Pattern` | `pattern${number}`),
 ): AttributeEntry => ({
   ...entry,
-  span: 4,
+  span: isHandHeld() ? 12 : 4,
   required: ({ receiptDetail }) => receiptDetail?.[flag],
   locked: ({ receiptDetail }) => !receiptDetail?.[flag],
   pattern: ({ receiptDetail }) => receiptDetail?.[pattern],
@@ -39,9 +42,7 @@ export class ItemAttributePage extends GeneratedPage {
       governed({ field: 'batch', label: 'Batch' }, 'batchActive', 'batchPattern'),
       governed({ field: 'lot', label: 'Lot' }, 'lotActive', 'lotPattern'),
       // The places of the three dates, which this page does not ask for.
-      { span: 4 },
-      { span: 4 },
-      { span: 4 },
+      ...Array<Cell>(isHandHeld() ? 0 : 3).fill({ span: 4 }),
       ...([1, 2, 3, 4] as const).map(n =>
         governed(
           { field: `attribute${n}`, label: ({ receiptDetail }) => receiptDetail?.[`attributeName${n}`] },
