@@ -11,6 +11,8 @@ const NAME = 'Squid rings 2.5 kg skinless frozen';
 /** Names, codes and numbers as long as a real warehouse has them. */
 function lengthen({ receiving, shipmentPicking, inventory, taskWork }: Warehouse): void {
   receiving.lines.find(({ itemCode }) => itemCode === 'A-10443')!.totalQty = 120_000;
+  const shrimps = receiving.lines.find(({ itemCode }) => itemCode === 'B-20817')!;
+  Object.assign(shrimps, { active1: 1, attributeName1: 'Number of the catch certificate' });
   const container = receiving.containers.find(({ containerCode }) => containerCode === 'LPN1001')!;
   Object.assign(container, { containerCode: LPN, itemName: NAME });
   for (const detail of shipmentPicking.details.filter(({ loadId }) => loadId === 5002))
@@ -76,6 +78,21 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
     await chen.sees();
   },
 
+  async 'the attributes of a line, and what is wrong with them'(chen, page) {
+    await chen.open('Task receiving', 'Tasks');
+    await chen.scan('code', 'R1001');
+    await chen.scan('itemCode', 'B-20817');
+    await chen.scan('quantity', '1');
+    await chen.choose('uom');
+    await chen.choose('inventoryStatus');
+    await chen.seesAt('batch');
+    for (const field of ['batch', 'lot', 'attribute1']) await chen.scan(field, '');
+    await chen.error.getByRole('button').tap();
+    await expect(chen.error).toHaveCount(0);
+    await expect(page.getByText('This field is required')).toHaveCount(3);
+    await chen.seesAt('batch');
+  },
+
   async 'the containers of a line'(chen) {
     await chen.open('Print receiving container');
     await chen.scan('code', 'R1000');
@@ -97,7 +114,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
     await chen.scan('fromTransitLoc', 'T-01');
     await chen.goesThrough(NAME, '2CS');
     const work = ['T-01', 'B-20901', NAME, '2Case'];
-    await chen.seesAt('locationCode', ...work);
+    await chen.seesAt('locationCode', 'Total quantity', ...work);
 
     // Every other fact is reached with the keys, and none of these gives way to it.
     for (const fact of ['S1004', LOAD, '12 Quay Street', '20260930', 'Total quantity'])
