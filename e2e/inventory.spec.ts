@@ -96,6 +96,7 @@ test('the server sorts and pages, counts on the first page only, and a new searc
   await page.getByLabel('Location is equal to').fill('D-04-02');
   await chen.press('Enter');
   await expect(page.getByText('No matching record found')).toBeInViewport({ ratio: 1 });
+  await expect(range).toContainText('Total items 0');
   demo.fail('/api/quickFind/count', { cut: 'before' });
   await chen.press('Enter');
   await expect(page.getByText('The search has failed. Search again.')).toBeInViewport({ ratio: 1 });

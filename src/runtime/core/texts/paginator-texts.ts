@@ -27,13 +27,11 @@ export class PaginatorTexts {
   }
 
   getRangeLabel(page: number, pageSize: number, length: number): string {
-    if (!length || !pageSize) return this.translator.instant('Total items', { length });
+    if (!length || !pageSize) return this.translator.instant('Total items {{length}}', { length });
     const total = Math.max(length, 0);
     const start = page * pageSize;
     const end = start < total ? Math.min(start + pageSize, total) : start + pageSize;
     const range = { startIndex: start + 1, endIndex: end, length: total };
-    const text = this.translator.instant('Range of items', range);
-    // The source text alone would not say which ones.
-    return text === 'Range of items' ? `${start + 1} – ${end} / ${total}` : text;
+    return this.translator.instant('{{startIndex}} – {{endIndex}} / {{length}}', range);
   }
 }
