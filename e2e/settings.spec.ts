@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { deployment } from '@core/state/deployment';
 import type { DemoServer } from '../demo/server';
 import { buildsFolder, nextVersion, releaseFile, version } from '../demo/update-server';
+import { Finger } from './finger';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
@@ -61,6 +62,23 @@ test.describe('Bluetooth', () => {
     await expect(toast(page)).toContainText('Function not supported.');
     await expect(page.getByRole('switch')).toContainText('Switched off');
   });
+});
+
+test('the connection is reported without the failure of the try before', async ({ page, demo }) => {
+  // It does not go by itself, however slow the machine is.
+  await page.route('**/*.settings.json*', async route => {
+    const settings = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...settings, extended: { errorDuration: 60_000 } } });
+  });
+  const chen = new Finger(page);
+  await chen.signIn();
+  demo.fail('/', { cut: 'before' });
+  await chen.open('Connection', 'Settings');
+  await expect(chen.error).toContainText('No answer from the server');
+  await chen.openMenu();
+  await chen.open('Connection', 'Settings');
+  await expect(page.getByRole('dialog')).toContainText('The connection starts at');
+  await expect(chen.error).toHaveCount(0);
 });
 
 test.describe('About', () => {

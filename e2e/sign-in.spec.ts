@@ -41,7 +41,7 @@ test('a working day: sign in, ask after the connection twice, put nothing away, 
 
   for (const _ of ['first', 'again']) {
     await kim.open('Connection', 'Settings');
-    await expect(page.getByRole('dialog')).toContainText(/starts at \d\d:\d\d:\d\d, ends at .* costs \d+秒/);
+    await expect(page.getByRole('dialog')).toContainText(/starts at \d\d:\d\d:\d\d, ends at .* costs \d+s/);
     await kim.look();
     await kim.press('Enter');
     await kim.openMenu();

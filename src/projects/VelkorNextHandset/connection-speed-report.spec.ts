@@ -22,8 +22,8 @@ it('tells when the server was asked and how many whole seconds it took', async (
     ALERT,
     {
       title: 'Connection',
-      text: 'The connection starts at {{startTime}}, ends at {{endTime}}, total time costs {{timeDiff}}',
-      interpolateParams: { startTime: '02:05:09', endTime: '02:05:10', timeDiff: '1秒' },
+      text: 'The connection starts at {{startTime}}, ends at {{endTime}}, total time costs {{timeDiff}}s',
+      interpolateParams: { startTime: '14:05:09', endTime: '14:05:10', timeDiff: 1 },
     },
   ]);
 });

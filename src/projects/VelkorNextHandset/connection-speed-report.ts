@@ -1,7 +1,7 @@
 import { differenceInSeconds, lightFormat } from 'date-fns';
 import { flow } from '../warehouse/steps/project-flow';
 
-const clock = (time: Date) => lightFormat(time, 'hh:mm:ss');
+const clock = (time: Date) => lightFormat(time, 'HH:mm:ss');
 
 export const ConnectionSpeedReport = flow(() => [
   async (_, { base, art }) => {
@@ -10,11 +10,11 @@ export const ConnectionSpeedReport = flow(() => [
     const endTime = new Date();
     await art.showAlert({
       title: 'Connection',
-      text: 'The connection starts at {{startTime}}, ends at {{endTime}}, total time costs {{timeDiff}}',
+      text: 'The connection starts at {{startTime}}, ends at {{endTime}}, total time costs {{timeDiff}}s',
       interpolateParams: {
         startTime: clock(startTime),
         endTime: clock(endTime),
-        timeDiff: `${differenceInSeconds(endTime, startTime)}秒`,
+        timeDiff: differenceInSeconds(endTime, startTime),
       },
     });
   },

@@ -140,6 +140,8 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
 
   /** An item was chosen: the link starts its work. */
   hideMenu(): void {
+    // What went wrong before must not stand over it.
+    this.dismissToast();
     this.toggleSelect(this.appContainer().nativeElement, false);
     // Not a press of the toggle, which would open a menu that is sliding away already.
     const icon = this.icon();
