@@ -85,8 +85,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   ngOnInit(): void {
     this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, refused }) => {
       this.show(body as Contract['body']);
-      if (!refused) this.startWith(freshForm(this));
-      else if (refused.field !== undefined) this.chain.pointAt(refused.field || 'quantity');
+      if (refused) this.chain.pointAt(refused.field);
+      else this.startWith(freshForm(this));
     });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
     // The device's back key leaves the page also while its actions are open.
