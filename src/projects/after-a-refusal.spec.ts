@@ -366,3 +366,45 @@ it('a line stays in the list when the server is too busy to tell what is left of
   await talk.answer({ quantity: 25 });
   expect(talk.screen!.body['taskDetail'].fromQty).toBe(25);
 });
+
+it.each<[string, string, string, () => Promise<WarehouseTalk>]>([
+  [
+    'stock that a colleague has taken',
+    'Inventory not found',
+    'LocationInventoryPage',
+    async () => {
+      const talk = new WarehouseTalk('W1');
+      talk.appState.context.$pageletSettings = pageletSettings;
+      const { stock } = talk.warehouse.inventory;
+      const herring = stock.find(({ itemCode }) => itemCode === 'G-80002')!;
+      await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');
+      await talk.answer([structuredClone(herring)]);
+      pull(stock, [herring]);
+      await talk.answer({ quantity: '60', quantityUm: 'EA', toLoc: 'A-04-01' });
+      return talk;
+    },
+  ],
+  [
+    'more goods than are still to come',
+    'Only 1 of K-80001 are still to come',
+    'ItemQuantityPage',
+    async () => {
+      const talk = new WarehouseTalk('W2');
+      await talk.start('VelkorNextHandset.KVR.flow:Receiving');
+      await talk.answer({ receivingPrefId: 23 });
+      await talk.answer({ code: 'R2002' });
+      await talk.pickLine('K-80001');
+      const { id } = talk.screen!.body['receiptDetail'];
+      await talk.answer({ quantity: 2, uom: 1, inventoryStatus: 'GOOD' });
+      await talk.answer({ lot: 'L7' });
+      await talk.answer(['S1', 'S2']);
+      await talk.answer({ detailContainerCode: 'BOX-1' });
+      talk.warehouse.receiving.line(id).receivedQty = 2;
+      await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
+      return talk;
+    },
+  ],
+])('%s cannot be booked at a second try: the work begins anew', async (_, told, page, refused) => {
+  const talk = await refused();
+  expect([talk.toasts, talk.screen!.path.split('/').pop()]).toEqual([[told], page]);
+});

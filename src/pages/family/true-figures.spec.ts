@@ -69,6 +69,7 @@ it.each<[string, Type<PageBase>, body: object, field: string | undefined, cursor
     'Location',
   ],
   ['a quantity', ItemQuantityPage, { uomList, inventoryStsList }, 'quantity', 'Quantity'],
+  ['what is received', ItemQuantityPage, { uomList, inventoryStsList }, '', 'Quantity'],
   [
     'a quantity that is received',
     OrlendReceiptDetailOperationPage,

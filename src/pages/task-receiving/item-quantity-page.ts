@@ -8,6 +8,7 @@ import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../fam
 export class ItemQuantityPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ItemQuantityPage'>('Item Quantity', {
     name: 'ItemQuantityForm',
+    focusField: 'quantity',
     entries: [
       { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: LEAST_QUANTITY },
       { field: 'uom', label: 'Unit', options: 'uomList', required: true },

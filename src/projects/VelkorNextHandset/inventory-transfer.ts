@@ -60,7 +60,10 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           uomName,
         }),
         take: ['toLoc', 'quantity', 'quantityUm'],
-        readAgain: async (p, tools) => offer(p, tools, await readStock(tools, p.currentLocationInventory)),
+        readAgain: async (p, tools) => {
+          await offer(p, tools, await readStock(tools, p.currentLocationInventory));
+          return p.currentLocationInventory.quantity > 0;
+        },
       }),
       (p, { book }) => book(stockTransfer(p.currentLocationInventory, p)),
     ]),

@@ -90,6 +90,12 @@ const checkLimits: ContainerStep = async (p, { stop }) => {
     await stop('Quantity is above the load limit of pallet', 'quantity');
 };
 
+/** When less is left to come than was entered, the operator begins anew with the quantity. */
+const stillFits = async (p: Payload, tools: FlowTools): Promise<boolean> => {
+  await readLine(p, tools);
+  return isIn(p) || eaches(p) <= p.receiptDetail.openQty;
+};
+
 const askForAttributes: ContainerStep = page(
   'Receiving_4_5_3_5_1',
   'VelkorNextHandset.KVR.page:ItemAttributePage',
@@ -107,6 +113,7 @@ const askForAttributes: ContainerStep = page(
         detailAttribute3: entered.attribute3,
         detailAttribute4: entered.attribute4,
       }),
+    readAgain: stillFits,
   },
 );
 
@@ -116,6 +123,7 @@ const askForSerialNumbers: ContainerStep = page(
   {
     body: p => ({ total: p.detailQuantity ?? p.serialNums!.length }),
     take: (p, numbers) => (p.serialNums = numbers),
+    readAgain: stillFits,
   },
 );
 
@@ -124,6 +132,7 @@ const askForLpn: ContainerStep = page(
   'VelkorNextHandset.KVR.page:ReceivingParentLPNPage',
   {
     take: ['detailContainerCode'],
+    readAgain: stillFits,
   },
 );
 
@@ -132,6 +141,7 @@ const askForCart: ContainerStep = page(
   'VelkorNextHandset.KVR.page:ReceivingCartPage',
   {
     take: ['detailCartId', 'detailCartPos'],
+    readAgain: stillFits,
   },
 );
 

@@ -3,7 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { RestartableSubject } from '../events/restartable-subject';
+import type { FlowRoute } from '../flow/flow-route';
 import { FlowMessage } from '../records/flow-message';
+import { AppState } from '../state/app-state';
 import { PageService } from './page-service';
 
 it('lets taps through between two pages, but no keys, and keys again when the page has not come', async () => {
@@ -23,4 +25,41 @@ it('lets taps through between two pages, but no keys, and keys again when the pa
   expect([key(), passes(new MouseEvent('click', { ...init, detail: 1 }))]).toEqual([false, true]);
   await arrival;
   expect(key()).toBe(true);
+});
+
+it.each([
+  ['the same as before', 7, true],
+  ['something else', 5, false],
+])('a press right after a late look at the records counts when they are %s', async (_, now, counts) => {
+  vi.useFakeTimers();
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
+  const [service, state] = [TestBed.inject(PageService), TestBed.inject(AppState)];
+  const press = () => {
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    return document.body.dispatchEvent(
+      Object.defineProperty(enter, 'timeStamp', { value: performance.now() }),
+    );
+  };
+  const group = { quantity: 7 };
+  const navigation = {
+    messageSubject: new RestartableSubject<FlowMessage>(),
+    pageSubject: new RestartableSubject(),
+    bodyOf: () => ({ group }),
+    readAgain: async () => {
+      await new Promise(resolve => setTimeout(resolve, 2000));
+      group.quantity = now;
+      return true;
+    },
+  };
+  state.activeFlowRoute = {
+    activePage: { navigation, message: new FlowMessage(), initData: () => undefined },
+  } as unknown as FlowRoute;
+
+  press();
+  const shown = service.showTruth(new Error('Location is locked'), {});
+  await vi.advanceTimersByTimeAsync(2000);
+  await shown;
+  await vi.advanceTimersByTimeAsync(200);
+  expect(press()).toBe(counts);
+  vi.useRealTimers();
 });
