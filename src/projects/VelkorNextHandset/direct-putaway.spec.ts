@@ -165,12 +165,9 @@ it.each<Fault>([{ cut: 'before' }, { refuse: 'Location B-02-01 is frozen' }])(
   },
 );
 
-it('leads on from a container that a colleague has put away meanwhile', async () => {
+it('ends with a container that a colleague has put away meanwhile', async () => {
   const talk = await scan('LPN1001');
   talk.warehouse.putaway.lookUp('LPN1001').container!.status = 900;
   await confirm(talk, 48);
-  expect(talk.screen).toMatchObject({ step: 'DirectPutaway_1_10', body: { quantity: 0 } });
-  await talk.settle(1500);
-  await confirm(talk, 0);
   expect([talk.screen?.step, talk.toasts.length]).toEqual(['DirectPutaway_1_1', 1]);
 });

@@ -444,6 +444,17 @@ describe('goods that go straight to their place', () => {
     expect(shown(talk)).toEqual([40, 2]);
   });
 
+  it('go on with the next container when a colleague has put one away', async () => {
+    const talk = await atLineWithQuickPutaway();
+    await talk.answer(containersOf(50, 30));
+    talk.warehouse.receiving.containers.at(-2)!.status = 900;
+    await putAway(talk, 1, 'PL');
+    expect(talk.toasts).toHaveLength(1);
+    expect(talk.screen?.body).toMatchObject({ quantity: 3, uomName: 'CS' });
+    await putAway(talk, 3, 'CS');
+    expect(talk.warehouse.receiving.containers.map(({ status }) => status)).toEqual([900, 900]);
+  });
+
   it('of another company get their labels', async () => {
     const talk = await atLineWithQuickPutaway('H-70002');
     await talk.answer(containersOf(80));

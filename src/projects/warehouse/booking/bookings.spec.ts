@@ -344,12 +344,15 @@ describe('goods that are elsewhere by now', () => {
     expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether this is booked/)]);
   });
 
-  it('stay unbooked when nobody can say where they are', async () => {
+  it.each<[string, Fault]>([
+    ['No answer from the server', { cut: 'before' }],
+    ['Server is busy', { refuse: 'Server is busy' }],
+  ])('stay unbooked when nobody can say where they are: %s', async (told, fault) => {
     const [talk, submit] = await kinds['a task putaway'].open();
-    talk.fail(TASK_LINE, { cut: 'before', times: 9 });
+    talk.fail(TASK_LINE, { ...fault, times: 9 });
     await submit();
     await talk.back();
-    expect([posts(talk, kinds['a task putaway']), talk.toasts]).toEqual([0, ['No answer from the server']]);
+    expect([posts(talk, kinds['a task putaway']), talk.toasts]).toEqual([0, [told]]);
   });
 });
 

@@ -203,7 +203,11 @@ export class Bookings {
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {
-    const change = await booking.prepare?.(server);
+    const change = await booking.prepare?.(server).catch(failure => {
+      if (failure instanceof Refusal) throw failure;
+      // A server that has no such answer holds nothing up.
+      return ifTurnedDown(failure, undefined);
+    });
     if (change && isChange(change))
       throw Object.assign(new Refusal(this.news.changed(goods, change)), { field: change.field });
   }

@@ -1,5 +1,4 @@
 import { once } from 'es-toolkit';
-import { ifTurnedDown } from '../client/failures';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import { isOpen } from '../records/status';
@@ -63,10 +62,7 @@ export const changeAmong = (
   } = {},
 ): ((server: Services) => Promise<Change | undefined>) =>
   once(async server => {
-    const reads = details.map(({ id }) => readDetail(server, id));
-    const now: (PickingTaskDetail | undefined)[] = await Promise.all(reads).catch(failure =>
-      ifTurnedDown(failure, [undefined]),
-    );
+    const now = await Promise.all(details.map(({ id }) => readDetail(server, id)));
     const changes: Change[] = details.map((detail, index) => ({
       place: ifOther(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
       lot: ifOther(now[index]?.lot, detail.lot),

@@ -1,4 +1,3 @@
-import { ifTurnedDown } from '../client/failures';
 import { Refusal } from '@core/records/reply';
 import type { TaskDetail } from '../records';
 import { holder } from '../records/picking-details';
@@ -57,7 +56,7 @@ const lineBooking =
       request,
       goods: { quantity: qty, item, lpn, [side]: seen },
       async prepare(server) {
-        const now = await read(server, id).catch(failure => ifTurnedDown(failure, undefined));
+        const now = await read(server, id);
         // A colleague may have worked on the line since it was listed.
         before = now?.[open] ?? before;
         return { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };

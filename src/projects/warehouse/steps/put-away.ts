@@ -57,14 +57,15 @@ export function putAway<P extends PutawayPayload>(
         take: (p, result) => {
           p.entered = result;
         },
-        readAgain: async (p, tools) => offer(p, tools, await heldAtDock(tools, containerOf(p))),
+        readAgain: async (p, tools) => {
+          await offer(p, tools, await heldAtDock(tools, containerOf(p)));
+          return p.held > 0;
+        },
       },
     ),
     async (p, { base, art, book, stop }) => {
       const { id, containerCode, itemName: item, csQty, plQty } = containerOf(p);
       const { held, entered } = p;
-      // A colleague has put it away, as a refusal has shown.
-      if (!held) return;
       const { locationCode, quantity, uomName } = entered;
       const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
       if (!(qty > 0)) await stop('Value is under the lower limit', 'quantity');

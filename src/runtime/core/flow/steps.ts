@@ -1,5 +1,6 @@
 import {
   Observable,
+  Subject,
   catchError,
   defer,
   finalize,
@@ -159,8 +160,9 @@ export function each<P extends object, T = unknown>(
               const from = (index: number): Observable<FlowMessage<P>> => {
                 if (index >= items.length) return of(message);
                 message.payload[itemKey] = items[index] as P[keyof P & string];
-                return of(message).pipe(
-                  run.chain(steps),
+                const skipped = new Subject<void>();
+                const inside = run.within(() => skipped.next());
+                return merge(of(message).pipe(inside.chain(steps)), skipped).pipe(
                   switchMap(() => from(index + 1)),
                 );
               };

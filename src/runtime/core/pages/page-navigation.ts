@@ -19,7 +19,7 @@ export interface PageNavigation {
   bodyOf?: (message: FlowMessage) => OpenRecord;
   /** Reads the records anew that the page offers; false when the work that was begun with them is void. */
   readAgain?: (message: FlowMessage, tools: unknown) => Promise<boolean>;
-  /** Begins the next round of the loop in which the step stands, or leaves it when nothing is left to do. */
+  /** Begins the next round of the loop in which the step stands, or with the next item; or goes on behind the last. */
   startOver?: (message: FlowMessage) => void;
   /** The step that Back leads to; none on the first page of a flow. */
   previous?: PageNavigation;
