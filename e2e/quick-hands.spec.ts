@@ -130,17 +130,75 @@ test('the form of a check-in takes nothing between the calls that follow it', as
   expect(await freed.evaluate(({ times }) => times)).toBe(1);
 });
 
-test('the digits of a code that is scanned into a quantity do not pass for a number', async ({ page }) => {
+test('no code is a quantity, however the scanner sends it, but what a finger types is', async ({
+  page,
+  demo,
+}) => {
   const chen = new Operator(page);
+  demo.warehouse('W1').locations.add('0012');
   await chen.signIn();
   await chen.open('Direct Putaway');
   await chen.scan('LPN', 'LPN1002');
-  await chen.scan('locationCode', 'B-02-03');
+  await chen.scan('locationCode', '0012');
   await chen.isAt('quantity');
-  const scan = await scannerOf(page, 8);
-  await scan('A2\r');
-  await chen.isAt('uomName');
-  await expect(page.locator('[name=quantity]')).toHaveValue('');
+  const device = await page.context().newCDPSession(page);
+  const quantity = page.locator('[name=quantity]');
+  const insert = (text: string) => device.send('Input.insertText', { text });
+  for (const code of ['A2', '0012'])
+    for (const scan of [
+      () => strike(device, `${code}\r`, Date.now(), 8),
+      () => strike(device, code, Date.now(), 8),
+      () => insert(code),
+      () => Promise.all([insert(code), strike(device, '\r', Date.now())]),
+    ]) {
+      await chen.look();
+      await scan();
+      await chen.look();
+      await expect(quantity).toBeFocused();
+      await expect(quantity).toHaveValue('2');
+    }
+  // The keyboard of the screen sends again what it has sent.
+  for (const text of ['0', '00', '001', '0012']) {
+    await page.waitForTimeout(100);
+    await device.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  }
+  await chen.look();
+  await expect(quantity).toHaveValue('0012');
+});
+
+test('an item that is scanned again as the form comes is no quantity, nor is half of what a finger types', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  const device = await page.context().newCDPSession(page);
+  const line = demo.warehouse('W1').receiving.lines.find(({ itemCode }) => itemCode === 'A-10442')!;
+  line.itemCode = '0007';
+  let answer!: (value?: unknown) => void;
+  demo.fail('/wms/vk/checkIn/getReceiptDetail', { wait: new Promise(resolve => (answer = resolve)) });
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', '0007');
+  await expect(page.locator('.loadingOverlay')).toBeAttached();
+  const typedAt = Date.now();
+  await strike(device, '1', typedAt);
+  answer();
+  await chen.isAt('quantity');
+  const quantity = page.locator('[name=quantity]');
+  await strike(device, '2', typedAt + 200);
+  await chen.look();
+  await expect(quantity).toHaveValue('');
+  await strike(device, '0007\r', Date.now(), 8);
+  await chen.look();
+  await expect(quantity).toHaveValue('');
+  await chen.scan('quantity', '12');
+  await chen.isAt('uom');
+  await expect(quantity).toHaveValue('12');
 });
 
 test('keys go on working after an Enter that came just as the actions opened', async ({ page }) => {

@@ -72,8 +72,7 @@ it.each([
     '.5': '.5',
   })) {
     page.touch(caption);
-    page.type(text);
-    await page.wait();
+    await page.typeSlowly(text, 100);
     await page.press('Enter');
     expect([text, page.values(caption).at(-1)]).toEqual([text, taken]);
   }

@@ -4,9 +4,14 @@ import { map, timer } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
 import { FormAction } from '@dialogs/sheet';
 import { PageScreen } from '@testing/page-screen';
+import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
 import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
 import { ReceiptIdPage } from '../receiving/receipt-id-page';
 import { ItemSerialNumberPage } from '../serial-numbers/item-serial-number-page';
+import { OrlendPickingVerificationPage } from '../shipment-picking/verification/verification-pages';
+import { TaskDetailVerificationPage } from '../task-work/cart/cart-pages';
+
+const aPick = { fromLoc: '0012', totalQty: 48, fromQty: 24, csQty: 12 };
 
 const aLine = () => ({
   receiptDetail: {},
@@ -32,6 +37,26 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
     await end(screen);
     await screen.wait();
     expect(screen.results).toEqual([{ code: 'R1001' }]);
+  });
+
+  it.each([
+    ['a pick', OrlendPickingVerificationPage, { taskDetail: aPick }, '2'],
+    ['a putaway', DirectPutawayRecommendPage, { quantity: 3, uomList: [] }, '3'],
+    ['a line on a cart', TaskDetailVerificationPage, { taskDetail: {} }, ''],
+  ])('no code is the quantity of %s, but what a finger types', async (_, page, body, offered) => {
+    const screen = await PageScreen.open(page, body);
+    const scan = async (code: string, end: 'Enter' | '') => {
+      await screen.wait(1000);
+      await screen.typeSlowly(code, msPerKey);
+      await (end ? screen.press(end) : screen.wait());
+      return [screen.cursor, ...screen.values('Quantity'), screen.toast, screen.results.length];
+    };
+    await scan('0012', 'Enter');
+    for (const code of ['0012', 'B-7'])
+      for (const end of ['Enter', ''] as const)
+        expect([code, end, ...(await scan(code, end))]).toEqual([code, end, 'Quantity', offered, '', 0]);
+    await screen.typeSlowly('12', 200);
+    expect(screen.values('Quantity')).toEqual(['12']);
   });
 
   it('such a scan makes one serial number, not two', async () => {

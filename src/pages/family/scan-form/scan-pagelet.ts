@@ -5,7 +5,6 @@ import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
-import type { OpenRecord } from '@core/records/open';
 import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
@@ -72,10 +71,7 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
     const complaint = form.facts.some(isMissing)
       ? { field: '', errors: { required: true } }
       : complaintOf(form.entries, this.values, {});
-    if (complaint) {
-      this.offerAgain(complaint.field);
-      return chain.complain(complaint);
-    }
+    if (complaint) return chain.complain(complaint);
 
     const values = { ...this.values } as Values;
     await this.work(this.message, async tools => {
@@ -86,13 +82,6 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
       // Should the page stay, the next scan replaces the last.
       this.cursor.selectText();
     });
-  }
-
-  /** A code that belongs to the entry at fault may have been scanned over the quantity that was offered. */
-  private offerAgain(fault: string): void {
-    const values: OpenRecord = this.values;
-    for (const [field, offered] of Object.entries(this.form.preset ?? {}))
-      if (field !== fault) values[field] ??= offered;
   }
 
   private refuse(field: string): void {

@@ -95,6 +95,15 @@ describe('the pick of one detail', () => {
     },
   );
 
+  it('offers the quantity again when the place that was scanned over it has found its entry', async () => {
+    const { page } = await openPick(aDetail({ fromLoc: '0012' }));
+    for (const place of ['0011', '0012']) await page.scan(place);
+    expect([page.toast, page.cursor]).toEqual([failedOn('Location'), 'Location']);
+    await page.wait(500);
+    await page.scan('0012');
+    expect([page.cursor, ...page.values('Quantity')]).toEqual(['Quantity', '2']);
+  });
+
   it('stays as it is after a refusal, and tries again', async () => {
     const { page, server } = await openPick();
     server.answer(CONFIRM, new Refusal('Location is frozen'));

@@ -103,12 +103,33 @@ it('takes a scan whole or not at all', () => {
 /** What a browser does for a key that was let through. What is selected goes. */
 function type(text: string, drops = /^$/): void {
   for (const sign of text) {
-    if (!send(key('keydown', sign), 5)) continue;
+    if (!send(key('keydown', sign === '\n' ? 'Enter' : sign), 5) || sign === '\n') continue;
     send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
     field.setRangeText(sign.replace(drops, ''), field.selectionStart!, field.selectionEnd!, 'end');
     send(new InputEvent('input', { data: sign, bubbles: true }), 0);
   }
 }
+
+it.each([
+  ['types on', 300, ['2', '3'], 'OLD'],
+  ['types on after an Enter', 300, ['\n', '2'], 'OLD'],
+  ['begins again', 500, ['1', '2'], '12'],
+  ['scans', 150, ['A2'], 'A2'],
+  ['scans, reads the label twice and types', 150, ['A2\n', 'A2\n', '7'], '7'],
+])('whoever %s after a key that did nothing enters all of it or nothing', (_, ms, strokes, entered) => {
+  field.value = 'OLD';
+  field.select();
+  close(() => false);
+  type('1');
+  open();
+  for (const text of strokes) {
+    now += ms - 5;
+    type(text);
+  }
+  // Any key tells that nothing more has come.
+  send(key('keydown', 'F1'));
+  expect(field.value).toBe(entered);
+});
 
 it('takes back the head of a scan that the work has cut off', () => {
   field.value = 'OLD';
@@ -225,6 +246,7 @@ describe.each([
       (code: string) => {
         send(new InputEvent('beforeinput', { data: code, bubbles: true }), 100);
         field.value = code;
+        lag *= 2;
         send(new InputEvent('input', { data: code, bubbles: true }), 0);
       },
     ],
@@ -239,7 +261,6 @@ describe.each([
     field.addEventListener('input', () => (told = field.value), { once: true });
     expect([enter(), told, field.value]).toEqual([false, 'OFFERED', 'OFFERED']);
     expect([field.selectionStart, field.selectionEnd]).toEqual([0, 7]);
-    now += 100;
     scan('A-02');
     expect([enter(), field.value.slice(-3)]).toEqual([true, '-02']);
   });

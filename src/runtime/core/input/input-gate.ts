@@ -122,9 +122,8 @@ export class InputGate {
     this.held = undefined;
     if (types(event)) return true;
     this.latest = press;
-    if (code) code.end = event.timeStamp;
     // A scan may go on after a tap.
-    else if (event.key) this.scans.code = undefined;
+    if (!code && event.key) this.scans.code = undefined;
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.held = press;
     setTimeout(() => this.held === press && this.pressHeld(), SCAN_MS);

@@ -1,8 +1,5 @@
 import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { isCharacter, saysNothing, type Code } from './scans';
-
-/** Nobody has read a screen, let alone fetched its goods, within this time. */
-const UNSEEN_MS = 500;
+import { UNSEEN_MS, isCharacter, isMistaken, saysNothing, type Code } from './scans';
 
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
@@ -85,6 +82,8 @@ const reasons: Question[] = [
       !leadsAway(press.event.target ?? null) && repeats.some(([ms, is]) => isSoon(ms) && is(press, first))
     );
   },
+  // It would confirm what its field cannot take.
+  ({ event, code }) => !types(event) && !!code && isMistaken(code),
 ];
 
 export const doesNothing: Question = (press, first) => reasons.some(applies => applies(press, first));

@@ -3,6 +3,9 @@ import { Injectable } from '@angular/core';
 /** Keys that follow each other faster than any finger come from one scan. */
 export const SCAN_MS = 50;
 
+/** Nobody has read a screen, let alone fetched its goods, within this time. */
+export const UNSEEN_MS = 500;
+
 type Key = Partial<KeyboardEvent>;
 
 export const isCharacter = ({ key, ctrlKey, metaKey, altKey }: Key): boolean =>
@@ -22,6 +25,10 @@ export interface Code {
   at: number;
   end?: number;
   text: string;
+  /** Its keys follow each other as no finger's do. */
+  isScan?: boolean;
+  /** A finger types on, and cannot have seen yet that its last key did nothing. */
+  isTail?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
@@ -33,6 +40,12 @@ export interface Code {
   isDead?: boolean;
 }
 
+/** Half of what a finger types would pass for the whole. Whether a scan can be meant is for its field to say. */
+export const isMistaken = (code: Code): boolean =>
+  code.isScan
+    ? code.field?.dispatchEvent(new CustomEvent('scanEnds', { detail: code, cancelable: true })) === false
+    : !!code.isTail;
+
 /** Follows the keys, and knows which of them are one code: only a scanner's follow each other so fast. */
 @Injectable({ providedIn: 'root' })
 export class Scans {
@@ -42,6 +55,8 @@ export class Scans {
   onLedInVain: (origin: HTMLElement) => void = () => undefined;
   /** The latest one, until a key does something else. */
   code?: Code;
+  /** What was entered last into each field that takes codes. */
+  readonly labels = new Map<string, string>();
   /** When the key went down that types now. Some scanners bring their text without any. */
   private typedAt?: number;
   /**
@@ -60,18 +75,34 @@ export class Scans {
     const isSilent = saysNothing(event);
     this.typedAt = isSilent || isCharacter(event) ? at : undefined;
     if (isSilent) return undefined;
+    const code = this.openCodeAt(at);
+    if (code) code.isScan = true;
+    // The timer may be late.
+    else if (this.isArriving) this.settle();
     // A blank may be a press of its own.
-    return isCharacter(event) && key !== ' ' ? this.codeAt(at, target) : this.openCodeAt(at);
+    if (isCharacter(event) && key !== ' ') return this.codeAt(at, target);
+    if (code && key !== ' ') code.end = at;
+    // An Enter is no pause either.
+    if (this.isInVain(at)) this.code!.at = at;
+    return code;
   }
 
   /** Notes text, before it is typed and after. It belongs to the key before it, however late it comes. */
-  type({ type, target, data, timeStamp }: InputEvent): Code {
-    const code = this.codeAt(this.typedAt ?? timeStamp, target);
+  type({ type, target, data, isComposing, timeStamp }: InputEvent): Code {
+    const isTyped = type === 'input';
+    const code = (isTyped && this.code) || this.codeAt(this.typedAt ?? timeStamp, target);
     const field = (code.field ??= target as HTMLInputElement);
-    code.before ??= field.value;
-    if (type === 'beforeinput') code.text += data ?? '';
     // An editor has none.
-    else code.now = field.value ?? '';
+    const { value = '' } = field;
+    code.before ??= value;
+    if (isTyped) {
+      code.now = value;
+      this.typedAt = undefined;
+    }
+    // A keyboard that composes sends with each character those before it.
+    else code.text += isComposing && data?.startsWith(value) ? data.slice(value.length) : (data ?? '');
+    if (code.text.length > 1) code.isScan = true;
+    if (data) this.listen();
     return code;
   }
 
@@ -82,15 +113,12 @@ export class Scans {
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
     field.value = before;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    // A tap may have brought the cursor elsewhere since.
+    if (field !== document.activeElement) return;
     // As it began, the cursor may just have come, with nothing selected yet.
     field.select();
-    field.dispatchEvent(new Event('input', { bubbles: true }));
     if (origin !== field && origin !== document.body) this.onLedInVain(origin as HTMLElement);
-  }
-
-  /** A scanner has pressed it, and no finger. */
-  isEndOfCode({ timeStamp }: KeyboardEvent): boolean {
-    return this.code?.end === timeStamp;
   }
 
   /** Told of the keys that reach the screen. */
@@ -98,12 +126,28 @@ export class Scans {
     if (saysNothing(event)) return;
     // A blank by itself presses a button or opens a list.
     if (!isCharacter(event) || (event.key === ' ' && !this.isArriving)) return this.end(event);
+    this.listen();
+  }
+
+  private listen(): void {
     clearTimeout(this.silence);
     this.silence = setTimeout(() => this.end(), SCAN_MS);
   }
 
+  /** No key has ended the code, so the gate has not judged it. */
+  private settle(): void {
+    const { code } = this;
+    if (code && !code.isDead && isMistaken(code)) this.takeBack(code);
+  }
+
   private codeAt(at: number, origin: EventTarget | null): Code {
-    return this.openCodeAt(at) ?? (this.code = { from: at, at, text: '', origin });
+    return this.openCodeAt(at) ?? (this.code = { from: at, at, text: '', isTail: this.isInVain(at), origin });
+  }
+
+  /** Nobody can have seen yet that the last key of his finger did nothing. */
+  private isInVain(at: number): boolean {
+    const { code } = this;
+    return !!code && !code.isScan && (code.isDead || code.now === undefined) && at - code.at < UNSEEN_MS;
   }
 
   private openCodeAt(at: number): Code | undefined {
@@ -115,6 +159,7 @@ export class Scans {
 
   private end(key?: KeyboardEvent): void {
     if (!this.isArriving) return;
+    if (!key) this.settle();
     clearTimeout(this.silence);
     this.silence = undefined;
     this.onEnd(key);

@@ -1,7 +1,9 @@
 import { Directive, ElementRef, forwardRef, inject, input } from '@angular/core';
 import { DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+import { Scans, type Code } from '@core/input/scans';
 import { readDecimal } from '@core/input/value-checks';
 import type { Entry } from './entry';
+import { FormEntryDirective } from './form-entry';
 
 /**
  * Hands over what was typed as the kind of its entry wants it. A quantity is a decimal number or nothing, and whatever
@@ -14,8 +16,10 @@ import type { Entry } from './entry';
   host: {
     '[class.quantity]': 'isQuantity',
     '[attr.inputmode]': "isQuantity ? 'decimal' : null",
-    '(keydown.enter)': 'dropCode()',
-    '(blur)': 'dropCode()',
+    '(scanEnds)': 'judge($event)',
+    '(focus)': 'dropLabel()',
+    '(keydown.enter)': 'dropText()',
+    '(blur)': 'dropText()',
     // The next scan replaces what is selected; an arrow up or down would only undo that.
     '(keydown.arrowup)': '$event.preventDefault()',
     '(keydown.arrowdown)': '$event.preventDefault()',
@@ -24,17 +28,52 @@ import type { Entry } from './entry';
 export class EntryValue extends DefaultValueAccessor {
   readonly kind = input<Entry['kind']>(undefined, { alias: 'entry-value' });
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
+  private readonly entry = inject(FormEntryDirective);
+  private readonly scans = inject(Scans);
+  /** The latest one that counted as a quantity. */
+  private scan?: Code;
 
   protected get isQuantity(): boolean {
     return this.kind() === 'number' || this.kind() === 'numeral';
   }
 
-  override registerOnChange(report: (value: unknown) => object): void {
-    super.registerOnChange((text: string) => report(this.read(text)));
+  override writeValue(value: unknown): void {
+    super.writeValue(value);
+    this.noteLabel();
   }
 
-  protected dropCode(): void {
+  override registerOnChange(report: (value: unknown) => object): void {
+    super.registerOnChange((text: string) => {
+      this.noteLabel();
+      return report(this.read(text));
+    });
+  }
+
+  /** A place such as "12" that is read once more, or one entry too late, would be booked as 12 pieces. */
+  protected judge(event: Event): void {
+    if (!this.isQuantity) return;
+    const { detail: scan } = event as CustomEvent<Code>;
+    const isCode = this.entry.leadBack() || readDecimal(scan.text) === undefined || this.isLabel(scan);
+    if (isCode) event.preventDefault();
+    else this.scan = scan;
+  }
+
+  /** The place that was scanned here has found its entry since. */
+  protected dropLabel(): void {
+    if (this.scan && this.isLabel(this.scan)) this.scans.takeBack(this.scan);
+  }
+
+  protected dropText(): void {
     if (this.read(this.input.value) === null) this.input.value = '';
+  }
+
+  private noteLabel(): void {
+    const { input, entry, scans } = this;
+    if (!this.isQuantity && !input.disabled) scans.labels.set(entry.field, input.value.trim());
+  }
+
+  private isLabel({ text }: Code): boolean {
+    return [...this.scans.labels.values()].includes(text.trim());
   }
 
   private read(text: string): unknown {

@@ -6,7 +6,6 @@ import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/host/phone-shell';
 import { Cursor } from '@core/input/cursor';
 import { UNAVAILABLE } from '@core/input/cursor-target';
-import { Scans } from '@core/input/scans';
 import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
@@ -32,7 +31,6 @@ export class FormEntryDirective implements OnDestroy {
   /** Opens the choice of a list or a calendar when the cursor is led here. */
   open?: () => void;
   private readonly cursor = inject(Cursor);
-  private readonly scans = inject(Scans);
   private readonly chain = inject(EntryChain, { optional: true });
   private readonly calendar = inject(MatDatepicker, { self: true, optional: true });
   private readonly appConfig = inject(AppConfig);
@@ -82,7 +80,6 @@ export class FormEntryDirective implements OnDestroy {
       event.stopPropagation();
       event.preventDefault();
     }
-    if (this.isForEntryBefore(event as KeyboardEvent, event.target)) return;
     // Whatever comes of this Enter, or of its release, the next scan must not join the text.
     this.cursor.selectText();
     this.onEntryComplete();
@@ -99,16 +96,14 @@ export class FormEntryDirective implements OnDestroy {
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
   }
 
-  /** A place such as "12", scanned one entry too late, would be booked as 12 pieces. */
-  private isForEntryBefore(enter: KeyboardEvent, input: HTMLInputElement): boolean {
-    const { chain, scans } = this;
-    if (!chain || !input.value || !input.matches('.quantity') || !scans.isEndOfCode(enter)) return false;
-    const before = chain.entries.slice(0, chain.entries.indexOf(this));
-    const missed = before.find(entry => entry.element.matches('input:invalid'));
-    if (!missed) return false;
-    scans.takeBack(scans.code!);
-    chain.complain({ field: missed.field, errors: { required: true } });
-    return true;
+  /** Asks for what an entry before this one still misses; false when there is nothing. */
+  leadBack(): boolean {
+    const { chain } = this;
+    const before = chain?.entries.slice(0, chain.entries.indexOf(this));
+    const missed = before?.find(({ element }) => element.matches('input:invalid'));
+    // What was scanned here is first taken back.
+    if (missed) beforeNextKey(() => chain!.complain({ field: missed.field, errors: { required: true } }));
+    return !!missed;
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
