@@ -1,7 +1,6 @@
 import { ApplicationRef, Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { isEqual } from 'es-toolkit';
 import {
   Observable,
   catchError,
@@ -172,14 +171,14 @@ export class PageService extends ServiceBase {
     this.gate.noteNewScreen();
     // Where there was no answer nobody waits for another.
     if (failure instanceof Unanswered) return;
-    const before = deepCopy(shown.bodyOf!(message));
+    const before = JSON.stringify(shown.bodyOf!(message));
     const isStill = await source.readAgain!(message, tools);
     // The operator has gone on meanwhile.
     if (page.isGone || page.navigation !== shown || route.isWorking) return;
     if (!isStill && source.startOver) return source.startOver(message);
     show({});
     // Where all is as it was, the next press is meant, however soon it comes.
-    if (!isEqual(shown.bodyOf!(message), before)) this.gate.noteNewScreen();
+    if (JSON.stringify(shown.bodyOf!(message)) !== before) this.gate.noteNewScreen();
   }
 
   /** Shows one visit of a page and reports it on the flow's `eventSource`. */
