@@ -1,22 +1,28 @@
-import { inventoryPages } from './inventory';
-import { putawayPages } from './putaway';
-import { receivedContainerPages } from './received-containers';
-import { receivingPages } from './receiving';
-import { serialNumberPages } from './serial-numbers';
-import { settingsPages } from './settings';
-import { shipmentPickingPages } from './shipment-picking';
-import { taskReceivingPages } from './task-receiving';
-import { taskWorkPages } from './task-work';
-
 /** The pages of every task on the floor; their routes follow from them. */
-export const flowPages = [
-  ...inventoryPages,
-  ...putawayPages,
-  ...receivedContainerPages,
-  ...receivingPages,
-  ...serialNumberPages,
-  ...settingsPages,
-  ...shipmentPickingPages,
-  ...taskReceivingPages,
-  ...taskWorkPages,
-];
+export * from './inventory/inventory-transfer-page';
+export * from './inventory/location-inventory-pages';
+export * from './putaway/direct-putaway-recommend-page';
+export * from './putaway/lpn-page';
+export * from './received-containers/receipt-container-list-page';
+export * from './received-containers/receipt-container-print-list-page';
+export * from './receiving/item-list-pages';
+export * from './receiving/receipt-detail-operation-page';
+export * from './receiving/receipt-id-page';
+export * from './receiving/receiving-preference-page';
+export * from './serial-numbers/item-serial-number-page';
+export * from './serial-numbers/outbound-item-serial-number-page';
+export * from './settings/about-page';
+export * from './settings/bluetooth-settings-page';
+export * from './shipment-picking/lists/list-pages';
+export * from './shipment-picking/verification/verification-pages';
+export * from './task-receiving/item-attribute-page';
+export * from './task-receiving/item-quantity-page';
+export * from './task-receiving/item-unit-of-measure-page';
+export * from './task-receiving/receiving-cart-page';
+export * from './task-receiving/receiving-parent-lpn-page';
+export * from './task-work/cart/cart-pages';
+export * from './task-work/code-pages';
+export * from './task-work/find/open-work-pages';
+export * from './task-work/line-list-pages';
+export * from './task-work/preference-pages';
+export * from './task-work/verification/verification-pages';

@@ -3,7 +3,7 @@ import type { ActivatedRouteSnapshot, Route, Routes } from '@angular/router';
 import { groupBy } from 'es-toolkit';
 import { NoSuchPage, routePath } from '@core/pages/page-service';
 import { pageInfo } from '@core/registry/markers';
-import { flowPages } from '@pages/flow-pages';
+import * as flowPages from '@pages/flow-pages';
 import { BlankPage } from '../blank/blank-page';
 import { routeData } from '../start/route-data-resolver';
 import { Menu } from './menu';
@@ -22,7 +22,7 @@ const menuRoute: Route = {
   },
 };
 
-const placed = flowPages.map(component => {
+const placed = Object.values(flowPages).map(component => {
   const { pkg, relative } = pageInfo(component)!;
   const pagePath = routePath('', `${pkg}.${relative}`);
   const [, folder, name] = /(.*)\/(.*)/.exec(pagePath)!;

@@ -67,14 +67,3 @@ export class OrlendGroupedPickingTaskListPage extends GeneratedPage {
 export class OrlendPickingTaskListPage extends GeneratedPage {
   readonly view = pageletPage('Task selection', { OrlendPickingTaskListComponent });
 }
-
-export const pickingListPages = [
-  OrlendCompanySelectionPage,
-  OrlendTaskListingPrefSelectionPage,
-  OrlendGroupedShipmentListPage,
-  OrlendGroupedPickingShipmentListPage,
-  OrlendShipmentListPage,
-  OrlendLoadListPage,
-  OrlendGroupedPickingTaskListPage,
-  OrlendPickingTaskListPage,
-];

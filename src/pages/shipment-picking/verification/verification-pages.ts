@@ -38,10 +38,3 @@ export class OrlendTransitiveLocationGroupPutawayPage extends GeneratedPage {
 export class OrlendTransitiveLocationPutawayPage extends GeneratedPage {
   readonly view = pageletPage('Put to transitive location', { OrlendTransitiveLocationPutawayComponent });
 }
-
-export const pickingVerificationPages = [
-  OrlendPickingGroupVerificationPage,
-  OrlendPickingVerificationPage,
-  OrlendTransitiveLocationGroupPutawayPage,
-  OrlendTransitiveLocationPutawayPage,
-];

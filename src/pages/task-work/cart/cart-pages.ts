@@ -28,5 +28,3 @@ export class TaskDetailVerificationPage extends GeneratedPage {
     verify: (values, { taskDetail }) => complaintAbout(taskDetail, values),
   });
 }
-
-export const cartPages = [PickByCartPage, PutawayByCartPage, TaskDetailVerificationPage];

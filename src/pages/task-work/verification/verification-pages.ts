@@ -14,5 +14,3 @@ export class PickingVerificationPage extends GeneratedPage {
 export class PutawayVerificationPage extends GeneratedPage {
   readonly view = pageletPage('Task execution', { PutawayTaskExecutionComponent });
 }
-
-export const taskVerificationPages = [PickingVerificationPage, PutawayVerificationPage];

@@ -1,4 +1,0 @@
-import { InventoryTransferPage } from './inventory-transfer-page';
-import { LocationInventoryOverviewPage, LocationInventoryPage } from './location-inventory-pages';
-
-export const inventoryPages = [LocationInventoryPage, LocationInventoryOverviewPage, InventoryTransferPage];
