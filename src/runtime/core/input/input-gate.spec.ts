@@ -2,7 +2,6 @@ import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
-import { SCAN_MS } from './scans';
 
 let gate: InputGate;
 let field: HTMLInputElement;
@@ -221,9 +220,10 @@ it('leaves the cursor at the list from which a second reading has gone on to a f
   expect(scan(field)).toBe(true);
   list.focus();
   expect(scan(list)).toBe(false);
-  await new Promise(resolve => setTimeout(resolve, 2 * SCAN_MS));
-  TestBed.inject(ApplicationRef).tick();
-  expect(document.activeElement).toBe(list);
+  await vi.waitFor(() => {
+    TestBed.inject(ApplicationRef).tick();
+    expect(document.activeElement).toBe(list);
+  });
 });
 
 it('hears taps after a key that only the browser has made, filling in a login', () => {
