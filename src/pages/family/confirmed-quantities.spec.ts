@@ -61,19 +61,28 @@ it.each([
   ['Quantity', DirectPutawayRecommendPage, { uomList: [] }],
   ['Transfer quantity', InventoryTransferPage, { uomList: [] }],
   ['Quantity', TaskDetailVerificationPage, { taskDetail }],
-])('only a decimal number is a "%s"', async (caption, type, body) => {
-  const page = await PageScreen.open(type, body);
-  for (const [text, taken] of Object.entries({
-    '12.5': '12.5',
-    Q12: '',
-    '2E1': '',
-    '0x10': '',
-    '1,5': '',
-    '.5': '.5',
-  })) {
-    page.touch(caption);
-    await page.typeSlowly(text, 100);
-    await page.press('Enter');
-    expect([text, page.values(caption).at(-1)]).toEqual([text, taken]);
-  }
-});
+])(
+  'only a decimal number is a "%s", and what is none stays and is said to be wrong',
+  async (caption, type, body) => {
+    const page = await PageScreen.open(type, body);
+    for (const [text, isTaken] of Object.entries({
+      '12.5': true,
+      Q12: false,
+      '2E1': false,
+      '0x10': false,
+      '7,35': false,
+      '１２': true,
+      '1。5': false,
+      '.5': true,
+    })) {
+      page.touch(caption);
+      await page.typeSlowly(text, 100);
+      await page.press('Enter');
+      expect([text, page.values(caption).at(-1), page.wrongFields.includes(caption)]).toEqual([
+        text,
+        text,
+        !isTaken,
+      ]);
+    }
+  },
+);

@@ -146,10 +146,9 @@ describe('direct putaway', () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
     await screen.scan('B-7');
     await screen.press('Enter');
-    await screen.press('Enter');
+    await screen.press('Escape');
     await screen.press('ArrowUp');
     expect([screen.cursor, screen.values('Unit')]).toEqual(['Unit', ['Case']]);
-    await screen.press('Enter');
     await screen.press('Enter');
     expect(screen.cursor).toBe('Location');
     await screen.press('Enter');
@@ -160,7 +159,7 @@ describe('direct putaway', () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode: '' }));
     await screen.scan('B-7');
     await screen.press('Enter');
-    await screen.press('Enter');
+    await screen.press('Escape');
     expect(screen.cursor).toBe('Unit');
     await screen.scan('E-9');
     await screen.wait(300);

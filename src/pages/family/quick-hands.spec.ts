@@ -48,13 +48,16 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
     const scan = async (code: string, end: 'Enter' | '') => {
       await screen.wait(1000);
       await screen.typeSlowly(code, msPerKey);
-      await (end ? screen.press(end) : screen.wait());
+      await (end ? screen.press(end) : screen.wait(100));
       return [screen.cursor, ...screen.values('Quantity'), screen.toast, screen.results.length];
     };
     await scan('0012', 'Enter');
-    for (const code of ['0012', 'B-7'])
+    for (const [code, told] of [
+      ['0012', ''],
+      ['B-7', 'Not taken: B-7'],
+    ])
       for (const end of ['Enter', ''] as const)
-        expect([code, end, ...(await scan(code, end))]).toEqual([code, end, 'Quantity', offered, '', 0]);
+        expect([code, end, ...(await scan(code, end))]).toEqual([code, end, 'Quantity', offered, told, 0]);
     await screen.typeSlowly('12', 200);
     expect(screen.values('Quantity')).toEqual(['12']);
   });

@@ -63,8 +63,8 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 
 // ---- The form ----
 
-/** Unit and status are filled from the start: to choose them again is a choice, too. Their names are the server's. */
-const choice = { required: true, translated: false, takesSameChoice: true } as const;
+/** The names of units and statuses are the server's. */
+const choice = { required: true, translated: false } as const;
 
 /** The entries in the order in which Enter goes through them. */
 export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
@@ -93,6 +93,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
   {
     field: 'containerCode',
     label: 'Container Code/LPN',
+    kind: 'label',
     span: 12,
     required: true,
     shown: ({ receiptDetail }) => bringsLpn(receiptDetail),

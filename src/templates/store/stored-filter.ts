@@ -34,7 +34,6 @@ class StoredFilter extends StoredComponent<FilterPopover> {
       field: filterKey(column),
       label: this.caption.transform(column.header, filterOperator(column)),
       options: typeof column.filter === 'object' ? column.filter.options : undefined,
-      takesSameChoice: true,
     };
   });
 }

@@ -95,13 +95,12 @@ describe('the pick of one detail', () => {
     },
   );
 
-  it('offers the quantity again when the place that was scanned over it has found its entry', async () => {
-    const { page } = await openPick(aDetail({ fromLoc: '0012' }));
-    for (const place of ['0011', '0012']) await page.scan(place);
-    expect([page.toast, page.cursor]).toEqual([failedOn('Location'), 'Location']);
-    await page.wait(500);
-    await page.scan('0012');
-    expect([page.cursor, ...page.values('Quantity')]).toEqual(['Quantity', '2']);
+  it('takes no place for the quantity after a wrong one', async () => {
+    const { page } = await openPick(aDetail({ fromLoc: '12' }));
+    for (const place of ['11', '12']) await page.scan(place);
+    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Not taken: 12', 'Quantity', '2']);
+    await page.press('Enter');
+    expect([page.toast, page.cursor]).toEqual([expect.stringContaining(failedOn('Location')), 'Location']);
   });
 
   it('stays as it is after a refusal, and tries again', async () => {

@@ -3,6 +3,7 @@ import {
   DOCUMENT,
   Injectable,
   Injector,
+  NgZone,
   TemplateRef,
   inject,
   type Type,
@@ -13,6 +14,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
 import { InputGate } from '../input/input-gate';
+import { Scans } from '../input/scans';
 import { errorText } from '../records/reply';
 import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 import { pageInfo } from '../registry/markers';
@@ -72,6 +74,12 @@ export class Dialogs {
   #errorsShown = 0;
   /** The toast on screen. */
   #standing?: ToastLines;
+
+  constructor() {
+    const zone = inject(NgZone);
+    inject(Scans).onLost = numbers =>
+      zone.run(() => void this.showNews('Not taken: {{numbers}}', { numbers }, true));
+  }
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
   dialogKit?: DialogKit;

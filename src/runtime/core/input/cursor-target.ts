@@ -40,16 +40,16 @@ export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 const FOCUSABLE =
   ':is(input, textarea, select, button, a[href], [contenteditable], [tabindex]):not(:disabled)';
 
-/** One that fades away covers nothing any more. */
+/** What fades or slides away covers nothing any more. */
 const CALENDAR = '.mat-datepicker-content:not(.mat-datepicker-content-exit)';
 
 const BESIDE_CALENDAR = '.mat-overlay-transparent-backdrop';
 
-/** A tap beside an open calendar or list falls on these. */
-export const BESIDE = `${BESIDE_CALENDAR}, .cdk-overlay-transparent-backdrop`;
+/** A tap beside an open calendar, list or sheet falls on these. */
+export const BESIDE = '.cdk-overlay-backdrop';
 
 /** What lies over the page and asks the operator something. Toasts, tooltips and the lists of fields do not. */
-export const COVERS = `${CALENDAR}, mat-dialog-container, mat-bottom-sheet-container, .popoverOverlay:not(.flexibleOverlay), .commonInputPopoverOverlay, .popoverDialog`;
+export const COVERS = `${CALENDAR}, mat-dialog-container, mat-bottom-sheet-container:not([mat-exit]), .popoverOverlay:not(.flexibleOverlay), .commonInputPopoverOverlay, .popoverDialog`;
 
 export const elementOf = (target: CursorTarget): HTMLElement =>
   target instanceof Element ? target : 'nativeElement' in target ? target.nativeElement : target.element;

@@ -52,7 +52,7 @@ export class Cursor {
   private readonly heirs = new WeakMap<Element, Heir>();
   /** The field whose text the latest tap leaves ready to be typed over. */
   private readied?: Element;
-  /** The entry under the latest tap, when that has fallen beside an open list. */
+  /** The entry under the latest tap, when that has fallen beside an open list or sheet. */
   private behind?: HTMLElement;
   private isMouse = false;
   /** The field that waits without the keyboard of the screen, and how that types there. */
@@ -182,6 +182,8 @@ export class Cursor {
   private onScanEnd(key?: KeyboardEvent): void {
     const waiting = this.waiting.splice(0);
     if (key?.key === 'Enter') return this.dropWishes();
+    // Its field may have come while it arrived, and is not ready yet.
+    if (this.scans.code?.isDead) this.selectText();
     if (!waiting.length && !this.wishes.length) return;
     const field = document.activeElement;
     // The scan has found its field by itself; selected now, it would be lost to the next key.
@@ -254,7 +256,7 @@ export class Cursor {
       event.preventDefault();
   }
 
-  /** A tap beside an open list closes it, and on another entry it counts there as well. */
+  /** A tap beside an open list or sheet closes it, and on an entry it counts there as well. */
   private handOn(event: MouseEvent): void {
     const { behind } = this;
     this.behind = undefined;

@@ -2,6 +2,7 @@ import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
+import { SCAN_MS, Scans } from './scans';
 
 let gate: InputGate;
 let field: HTMLInputElement;
@@ -100,9 +101,10 @@ it('takes a scan whole or not at all', () => {
 });
 
 /** What a browser does for a key that was let through. What is selected goes. */
-function type(text: string, drops = /^$/): void {
+function type(text: string, drops = /^$/, target: Element = field): void {
   for (const sign of text) {
-    if (!send(key('keydown', sign === '\n' ? 'Enter' : sign), 5) || sign === '\n') continue;
+    const types = send(key('keydown', sign === '\n' ? 'Enter' : sign), 5, target);
+    if (!types || sign === '\n' || target !== field) continue;
     send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
     field.setRangeText(sign.replace(drops, ''), field.selectionStart!, field.selectionEnd!, 'end');
     send(new InputEvent('input', { data: sign, bubbles: true }), 0);
@@ -110,24 +112,55 @@ function type(text: string, drops = /^$/): void {
 }
 
 it.each([
-  ['types on', 300, ['2', '3'], 'OLD'],
-  ['types on after an Enter', 300, ['\n', '2'], 'OLD'],
-  ['begins again', 500, ['1', '2'], '12'],
-  ['scans', 150, ['A2'], 'A2'],
-  ['scans, reads the label twice and types', 150, ['A2\n', 'A2\n', '7'], '7'],
-])('whoever %s after a key that did nothing enters all of it or nothing', (_, ms, strokes, entered) => {
-  field.value = 'OLD';
-  field.select();
+  ['types on', 300, ['2', '3'], 'OLD', []],
+  ['types on after an Enter', 300, ['\n', '2'], 'OLD', []],
+  ['begins again', 500, ['1', '2'], '12', []],
+  ['scans', 150, ['A2'], 'OLD', ['1A2']],
+  ['scans once more', 150, ['A2\n', 'A2\n'], 'A2', ['1A2']],
+])(
+  'whoever %s after a key that did nothing enters all of it, or is told',
+  (_, ms, strokes, entered, told) => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const lost: string[] = [];
+    TestBed.inject(Scans).onLost = text => lost.push(text);
+    field.value = 'OLD';
+    field.select();
+    close(() => false);
+    type('1');
+    open();
+    for (const text of strokes) {
+      now += ms - 5;
+      type(text);
+      vi.advanceTimersByTime(SCAN_MS);
+    }
+    expect([field.value, lost]).toEqual([entered, told]);
+  },
+);
+
+it('tells of a scan that nothing has taken, but not of a label that is read twice', () => {
+  vi.useFakeTimers();
+  const button = document.body.appendChild(document.createElement('button'));
+  onTestFinished(() => {
+    button.remove();
+    vi.useRealTimers();
+  });
+  const lost: string[] = [];
+  TestBed.inject(Scans).onLost = text => lost.push(text);
+  const scan = (text: string, target: Element = field) => {
+    now += 200;
+    type(text, undefined, target);
+    vi.advanceTimersByTime(SCAN_MS);
+  };
+  scan('A1\n');
   close(() => false);
-  type('1');
+  scan('A1\n');
+  scan('B2\n');
   open();
-  for (const text of strokes) {
-    now += ms - 5;
-    type(text);
-  }
-  // Any key tells that nothing more has come.
-  send(key('keydown', 'F1'));
-  expect(field.value).toBe(entered);
+  button.focus();
+  scan('C3\n', button);
+  scan('D4', button);
+  expect([field.value, lost]).toEqual(['A1', ['B2', 'C3', 'D4']]);
 });
 
 it('takes back the head of a scan that the work has cut off', () => {

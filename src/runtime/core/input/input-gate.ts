@@ -62,8 +62,8 @@ export class InputGate {
   close(letsThrough: LetsThrough): () => void {
     this.holds.add(letsThrough);
     // The gate may be open again before a slow scanner sends its next key, and the field have started afresh.
-    const { code } = this.scans;
-    if (code?.field && !letsThrough(code.field, true)) code.isDead = true;
+    const { code, isArriving } = this.scans;
+    if (isArriving && code?.field && !letsThrough(code.field, true)) code.isDead = true;
     return () => void this.holds.delete(letsThrough);
   }
 

@@ -2,7 +2,7 @@ import { doesNothing, type Press } from './presses';
 import type { Code } from './scans';
 
 const field = document.createElement('input');
-const typed: Code = { from: 0, at: 0, text: '5', now: '5' };
+const typed: Code = { from: 0, at: 0, text: '5', field };
 
 type Given = Press['event'] & { scanned?: string; after?: Code };
 

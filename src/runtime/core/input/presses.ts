@@ -1,5 +1,5 @@
 import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { UNSEEN_MS, isCharacter, isMistaken, saysNothing, type Code } from './scans';
+import { UNSEEN_MS, isCharacter, isMisplaced, saysNothing, type Code } from './scans';
 
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
@@ -32,7 +32,7 @@ export const types = (event: Press['event']): boolean =>
 
 /** There is nothing new that it could confirm. */
 const isAlone = ({ code, after }: Press): boolean =>
-  !code && (after?.now === undefined || after.end !== undefined);
+  !code && (!after?.field || !!after.isDead || after.end !== undefined);
 
 const isSameCode: Question = ({ event, code }, first) =>
   !types(event) && !!code?.text && code.text === first.code?.text;
@@ -83,7 +83,7 @@ const reasons: Question[] = [
     );
   },
   // It would confirm what its field cannot take.
-  ({ event, code }) => !types(event) && !!code && isMistaken(code),
+  ({ event, code }) => !types(event) && !!code && isMisplaced(code),
 ];
 
 export const doesNothing: Question = (press, first) => reasons.some(applies => applies(press, first));

@@ -27,8 +27,6 @@ export interface Code {
   text: string;
   /** Its keys follow each other as no finger's do. */
   isScan?: boolean;
-  /** A finger types on, and cannot have seen yet that its last key did nothing. */
-  isTail?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
@@ -36,34 +34,41 @@ export interface Code {
   before?: string;
   /** What stands there since, unless it was taken back. */
   now?: string;
-  /** Nothing more of it arrives. */
+  /** It does nothing, and nothing more of it arrives. */
   isDead?: boolean;
+  /** Its field has said already that it does not belong there. */
+  isTold?: boolean;
 }
 
-/** Half of what a finger types would pass for the whole. Whether a scan can be meant is for its field to say. */
-export const isMistaken = (code: Code): boolean =>
-  code.isScan
-    ? code.field?.dispatchEvent(new CustomEvent('scanEnds', { detail: code, cancelable: true })) === false
-    : !!code.isTail;
+/** Whether a scan can be meant is for its field to say. */
+export const isMisplaced = (code: Code): boolean =>
+  !!code.isScan &&
+  !code.field?.dispatchEvent(new CustomEvent('scanEnds', { detail: code, cancelable: true }));
 
-/** Follows the keys, and knows which of them are one code: only a scanner's follow each other so fast. */
+/**
+ * Follows the keys, and knows which of them are one code: only a scanner's follow each other so fast. A scan is taken
+ * whole, or the operator is told that it was not.
+ */
 @Injectable({ providedIn: 'root' })
 export class Scans {
   /** Told of each scan's end, and of the key that has ended it, if one has. */
   onEnd: (key?: KeyboardEvent) => void = () => undefined;
   /** Told where the cursor stood before a code that did nothing has led it to a field. */
   onLedInVain: (origin: HTMLElement) => void = () => undefined;
+  /** Told of each scan that was not taken, but for the label before it that is read once more. */
+  onLost: (text: string) => void = () => undefined;
   /** The latest one, until a key does something else. */
   code?: Code;
-  /** What was entered last into each field that takes codes. */
-  readonly labels = new Map<string, string>();
-  /** When the key went down that types now. Some scanners bring their text without any. */
-  private typedAt?: number;
+  /** The latest scan that was taken, until a finger types. */
+  taken?: Code;
+  /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
+  private key?: { at: number; isNoted?: boolean };
   /**
    * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
    * waits in line, and it comes before the timer.
    */
   private silence?: ReturnType<typeof setTimeout>;
+  private loss?: ReturnType<typeof setTimeout>;
 
   get isArriving(): boolean {
     return this.silence !== undefined;
@@ -73,35 +78,37 @@ export class Scans {
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
     const isSilent = saysNothing(event);
-    this.typedAt = isSilent || isCharacter(event) ? at : undefined;
+    const isText = isCharacter(event);
+    this.key = isSilent || isText || /^(Backspace|Delete)$/.test(key) ? { at } : undefined;
     if (isSilent) return undefined;
-    const code = this.openCodeAt(at);
-    if (code) code.isScan = true;
+    let code = this.openCodeAt(at, true);
     // The timer may be late.
-    else if (this.isArriving) this.settle();
+    if (!code && this.isArriving) this.settle();
     // A blank may be a press of its own.
-    if (isCharacter(event) && key !== ' ') return this.codeAt(at, target);
-    if (code && key !== ' ') code.end = at;
-    // An Enter is no pause either.
-    if (this.isInVain(at)) this.code!.at = at;
+    if (isText && key !== ' ') code ??= this.begin(at, target);
+    if (isText && code) {
+      code.text += key;
+      this.key = { at, isNoted: true };
+    } else if (code?.isScan) code.end = at;
     return code;
   }
 
   /** Notes text, before it is typed and after. It belongs to the key before it, however late it comes. */
   type({ type, target, data, isComposing, timeStamp }: InputEvent): Code {
     const isTyped = type === 'input';
-    const code = (isTyped && this.code) || this.codeAt(this.typedAt ?? timeStamp, target);
+    const { at = timeStamp, isNoted } = this.key ?? {};
+    this.key = undefined;
+    const code = (isTyped && this.code) || (this.openCodeAt(at) ?? this.begin(at, target));
     const field = (code.field ??= target as HTMLInputElement);
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
-    if (isTyped) {
-      code.now = value;
-      this.typedAt = undefined;
+    if (isTyped) code.now = value;
+    else if (data && !isNoted) {
+      // A keyboard that composes sends with each character those before it.
+      code.text += isComposing ? data.at(-1) : data;
+      code.isScan ||= isComposing ? !code.isDead && code.text.length > 1 : data.length > 1;
     }
-    // A keyboard that composes sends with each character those before it.
-    else code.text += isComposing && data?.startsWith(value) ? data.slice(value.length) : (data ?? '');
-    if (code.text.length > 1) code.isScan = true;
     if (data) this.listen();
     return code;
   }
@@ -110,6 +117,8 @@ export class Scans {
   takeBack(code: Code): void {
     const { field, before, now, origin } = code;
     code.isDead = true;
+    clearTimeout(this.loss);
+    this.loss = setTimeout(() => this.tellLoss(code), SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
     field.value = before;
@@ -137,22 +146,24 @@ export class Scans {
   /** No key has ended the code, so the gate has not judged it. */
   private settle(): void {
     const { code } = this;
-    if (code && !code.isDead && isMistaken(code)) this.takeBack(code);
+    if (code && !code.isDead && isMisplaced(code)) this.takeBack(code);
   }
 
-  private codeAt(at: number, origin: EventTarget | null): Code {
-    return this.openCodeAt(at) ?? (this.code = { from: at, at, text: '', isTail: this.isInVain(at), origin });
+  private tellLoss({ text, isScan, isTold }: Code): void {
+    if (isScan && !isTold && text !== this.taken?.text) this.onLost(text);
   }
 
-  /** Nobody can have seen yet that the last key of his finger did nothing. */
-  private isInVain(at: number): boolean {
+  private begin(at: number, origin: EventTarget | null): Code {
+    return (this.code = { from: at, at, text: '', origin });
+  }
+
+  /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
+  private openCodeAt(at: number, isKey = false): Code | undefined {
     const { code } = this;
-    return !!code && !code.isScan && (code.isDead || code.now === undefined) && at - code.at < UNSEEN_MS;
-  }
-
-  private openCodeAt(at: number): Code | undefined {
-    const { code } = this;
-    if (!code || code.end !== undefined || at - code.at >= SCAN_MS) return undefined;
+    if (!code || code.end !== undefined) return undefined;
+    const pause = at - code.at;
+    if (pause >= (code.isDead && !code.isScan ? UNSEEN_MS : SCAN_MS)) return undefined;
+    code.isScan ||= isKey && !!code.text && pause < SCAN_MS;
     code.at = at;
     return code;
   }
@@ -162,6 +173,8 @@ export class Scans {
     if (!key) this.settle();
     clearTimeout(this.silence);
     this.silence = undefined;
+    const { code } = this;
+    if (!code?.isDead) this.taken = code?.isScan ? code : undefined;
     this.onEnd(key);
   }
 }

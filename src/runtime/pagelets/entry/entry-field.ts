@@ -130,8 +130,8 @@ export class EntryField implements DoCheck {
     this.link().onEntryComplete();
   }
 
-  /** The option speaks before its list has taken the value. */
-  protected chooseAgain(value: unknown): void {
+  /** To choose what stands there leads on, too. The option speaks before its list has taken the value. */
+  protected choose(value: unknown): void {
     this.values()[this.entry().field] = value;
     this.link().onEntryComplete();
   }

@@ -5,10 +5,12 @@ import { readDecimal } from '@core/input/value-checks';
 import type { Entry } from './entry';
 import { FormEntryDirective } from './form-entry';
 
+/** The codes of a form: what stands in its other entries, and what is only read. */
+const CODES = 'input:not(.quantity), .facts > :not(.amount, .figures) > dd';
+
 /**
- * Hands over what was typed as the kind of its entry wants it. A quantity is a decimal number or nothing, and whatever
- * else stands there goes with Enter. It is no number input: that would count with arrows and wheel, and drop the
- * letters of a code.
+ * Hands over what was typed as the kind of its entry wants it: a quantity as a decimal number, and as `NaN` what is
+ * none. It is no number input: that would count with arrows and wheel, and drop the letters of a code.
  */
 @Directive({
   selector: 'input[entry-value]',
@@ -17,9 +19,6 @@ import { FormEntryDirective } from './form-entry';
     '[class.quantity]': 'isQuantity',
     '[attr.inputmode]': "isQuantity ? 'decimal' : null",
     '(scanEnds)': 'judge($event)',
-    '(focus)': 'dropLabel()',
-    '(keydown.enter)': 'dropText()',
-    '(blur)': 'dropText()',
     // The next scan replaces what is selected; an arrow up or down would only undo that.
     '(keydown.arrowup)': '$event.preventDefault()',
     '(keydown.arrowdown)': '$event.preventDefault()',
@@ -30,55 +29,47 @@ export class EntryValue extends DefaultValueAccessor {
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
   private readonly entry = inject(FormEntryDirective);
   private readonly scans = inject(Scans);
-  /** The latest one that counted as a quantity. */
-  private scan?: Code;
 
   protected get isQuantity(): boolean {
     return this.kind() === 'number' || this.kind() === 'numeral';
   }
 
-  override writeValue(value: unknown): void {
-    super.writeValue(value);
-    this.noteLabel();
-  }
-
   override registerOnChange(report: (value: unknown) => object): void {
-    super.registerOnChange((text: string) => {
-      this.noteLabel();
-      return report(this.read(text));
-    });
+    super.registerOnChange((text: string) => report(this.read(text)));
   }
 
   /** A place such as "12" that is read once more, or one entry too late, would be booked as 12 pieces. */
   protected judge(event: Event): void {
-    if (!this.isQuantity) return;
+    const { isQuantity, entry, scans } = this;
     const { detail: scan } = event as CustomEvent<Code>;
-    const isCode = this.entry.leadBack() || readDecimal(scan.text) === undefined || this.isLabel(scan);
-    if (isCode) event.preventDefault();
-    else this.scan = scan;
+    const text = scan.text.trim();
+    const number = readDecimal(text);
+    if (!isQuantity && this.kind() !== 'label') return;
+    if (isQuantity && entry.leadBack()) scan.isTold = true;
+    else if ((!isQuantity || number !== undefined) && !this.isOther(text)) return;
+    // The second reading of a place is no news, but a "12" may have been meant.
+    if (String(number) === text) scans.taken = undefined;
+    event.preventDefault();
   }
 
-  /** The place that was scanned here has found its entry since. */
-  protected dropLabel(): void {
-    if (this.scan && this.isLabel(this.scan)) this.scans.takeBack(this.scan);
-  }
-
-  protected dropText(): void {
-    if (this.read(this.input.value) === null) this.input.value = '';
-  }
-
-  private noteLabel(): void {
-    const { input, entry, scans } = this;
-    if (!this.isQuantity && !input.disabled) scans.labels.set(entry.field, input.value.trim());
-  }
-
-  private isLabel({ text }: Code): boolean {
-    return [...this.scans.labels.values()].includes(text.trim());
+  /** It stands on the same form already, or was scanned just before, for something else. */
+  private isOther(text: string): boolean {
+    const { input, scans } = this;
+    const isCode = (element: Element) =>
+      !element.matches('.quantity') && (element as HTMLInputElement).name !== input.name;
+    const before = scans.taken;
+    if (before?.field && isCode(before.field) && before.text.trim() === text) return true;
+    const page = input.closest('[work-page]') ?? document;
+    return [...page.querySelectorAll<HTMLInputElement>(CODES)].some(
+      element => isCode(element) && (element.value ?? element.textContent).trim() === text,
+    );
   }
 
   private read(text: string): unknown {
     if (!this.isQuantity) return text;
-    const number = readDecimal(text) ?? null;
-    return this.kind() === 'numeral' && number !== null ? text.trim() : number;
+    // A Chinese keyboard has digits of full width.
+    const plain = text.normalize('NFKC').trim();
+    const number = plain ? (readDecimal(plain) ?? NaN) : null;
+    return this.kind() === 'numeral' && number ? plain : number;
   }
 }

@@ -40,17 +40,16 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   expected?: Rule<Body, string>;
   /**
    * What is typed; text when absent. A numeral is a number that stays the text it was typed as. A date is eight
-   * digits, with a calendar beside it.
+   * digits, with a calendar beside it. A label is the code of one thing alone, such as a pallet's: a place that is
+   * read twice does not name it.
    */
-  kind?: 'number' | 'numeral' | 'date';
+  kind?: 'number' | 'numeral' | 'date' | 'label';
   /** The caption is no key, but shown as it stands. */
   verbatim?: true;
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */
   options?: OptionsOf<Body> | Rule<Body, readonly EntryOption[]>;
   /** Whether what it shows is translated: the names of options are unless false, the value of a locked entry if true. */
   translated?: boolean;
-  /** To choose the option that stands there leads on, too. */
-  takesSameChoice?: true;
   required?: Flag<Body>;
   /** Shows its value only: Enter, checks and Reset pass over it. */
   locked?: Flag<Body>;
@@ -87,8 +86,8 @@ export const optionsOf = ({ options }: Entry, body: OpenRecord): readonly EntryO
 /** What is wrong with the value, by the keys of the validation messages. */
 export function faultsOf(entry: Entry, value: unknown, body: object): ValidationErrors | null {
   if (answerOf(entry.locked, body) || !isShown(entry, body)) return null;
-  if (isNil(value) || value === '' || Number.isNaN(value))
-    return answerOf(entry.required, body) ? { required: true } : null;
+  if (isNil(value) || value === '') return answerOf(entry.required, body) ? { required: true } : null;
+  if (Number.isNaN(value)) return { number: true };
   const { minimum, kind } = entry;
   if (minimum !== undefined && Number(value) < minimum) return { minimum: { minimum } };
   if (kind === 'date' && !readEightDigits(String(value))) return { datetime: true };
