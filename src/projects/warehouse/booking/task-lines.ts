@@ -126,7 +126,7 @@ export async function confirmLine<Request>(
   return outcome;
 }
 
-/** The same at a cart, where position follows position: the server is only asked when something else was booked. */
+/** The same where other work follows, as at a cart: the server is only asked when something else was booked. */
 export async function confirmOnCart<Request>(
   tools: FlowTools,
   booking: LineBooking<Request>,
