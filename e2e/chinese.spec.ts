@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { shownTexts } from './shown-texts';
+import { shownTexts, type Shown } from './shown-texts';
 import { expect, test } from './test';
 
 const chinese: Record<string, string> = JSON.parse(readFileSync('src/assets/i18n/zh.json', 'utf8'));
@@ -13,10 +13,9 @@ const neverShown = [
   'The pass ends here',
 ];
 
-/** They read the same in every language. */
-const untranslated = [
+/** These captions read the same in every language. Why something does not work is always said in the operator's own. */
+const captions = [
   ...['True', 'False'],
-  'Cannot find task on the position',
   'Cart Code',
   'Cart QuickFind',
   'Company code',
@@ -25,15 +24,15 @@ const untranslated = [
   'Putaway by Cart',
   'Putaway QuickFind',
   'Replenishment Putaway Task',
-  'Task execution verification failed',
   'Task Execution Verification',
   'Task List',
   'To Zone',
 ];
 
 test('a Chinese operator reads Chinese', () => {
-  const known = new Set([...Object.keys(chinese), ...neverShown, ...untranslated]);
-  expect([...shownTexts()].filter(([text]) => !known.has(text))).toEqual([]);
+  const known = new Set([...Object.keys(chinese), ...neverShown]);
+  const isRead = ({ text, isFailure }: Shown) => known.has(text) || (!isFailure && captions.includes(text));
+  expect(shownTexts().filter(shown => !isRead(shown))).toEqual([]);
 });
 
 test('a Chinese text leaves out none of the values that the English one names', () => {

@@ -1,6 +1,9 @@
+import { readLine } from '@projects/warehouse/booking/task-lines';
+import { ifTurnedDown } from '@projects/warehouse/client/failures';
 import type { TaskDetail } from '@projects/warehouse/records';
+import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
-import { flagOf, type Counted, type LineField, type LineValues } from './line-rules';
+import { firstMismatch, flagOf, type Counted, type LineField, type LineValues } from './line-rules';
 
 const captions: Record<LineField, string> = {
   itemCode: 'Item code',
@@ -42,6 +45,21 @@ export class LineForm {
       required: flagOf(line, field) === 1 && field !== 'pickingCartPos',
       locked: flagOf(line, field) === 0,
     }));
+  }
+
+  /** The first of the fields that does not agree with the line. */
+  async firstMismatch<Field extends LineField>(
+    fields: Field[],
+    values: LineValues,
+    tools: FlowTools,
+  ): Promise<Field | undefined> {
+    const { line, counted } = this;
+    const failed = firstMismatch(fields, values, line, counted);
+    if (failed !== 'itemCode' || line.barcodes) return failed;
+    // The lists of a replenishment bring no bar codes.
+    const known = await readLine(tools, line.id).catch(failure => ifTurnedDown(failure, undefined));
+    line.barcodes = known?.barcodes ?? [];
+    return firstMismatch(fields, values, line, counted);
   }
 
   /** The expected values of the entries whose flag meets the test. */

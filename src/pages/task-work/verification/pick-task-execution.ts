@@ -5,7 +5,7 @@ import type {
 } from '@projects/warehouse/contracts/task-work';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
-import { countedForPick, firstMismatch, type LineValues } from './line-rules';
+import { countedForPick, type LineValues } from './line-rules';
 
 /** Verifies the pick of one task line. It is the flow that books. */
 @Component({ selector: 'pick-task-execution', imports: [ScanScreen], template: SCAN_SCREEN })
@@ -24,13 +24,8 @@ export class PickTaskExecutionComponent extends ScanPagelet<Body, LineValues, Re
       entries: form.entries(key => this.translate(key)),
       preset: { quantity: counted.convertedQty },
       afterReset: form.expectedWhere((flag, field) => (field === 'pickingCartPos' ? !flag : flag === 0)),
-      verify: values =>
-        firstMismatch(
-          ['itemCode', 'fromLoc', 'fromLPN', 'quantity', 'pickingCartPos'],
-          values,
-          line,
-          counted,
-        ),
+      verify: (values, tools) =>
+        form.firstMismatch(['itemCode', 'fromLoc', 'fromLPN', 'quantity', 'pickingCartPos'], values, tools),
       carryOut: ({ quantity }) => ({ quantity: counted.inEaches(quantity) }),
     };
   }

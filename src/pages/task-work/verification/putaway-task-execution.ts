@@ -5,7 +5,7 @@ import type {
 } from '@projects/warehouse/contracts/task-work';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
-import { countedForPutaway, firstMismatch, type LineValues } from './line-rules';
+import { countedForPutaway, type LineValues } from './line-rules';
 import { overrideLocation, settleLocation } from './location-override';
 
 /** Verifies the putaway of one task line, which the operator may send to another location. It is the flow that books. */
@@ -22,7 +22,7 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
       verify: async (values, tools) => {
         await settleLocation(tools, line);
         // The location comes last: the operator can only excuse that.
-        const failed = firstMismatch(['itemCode', 'fromLPN', 'quantity', 'toLoc'], values, line, counted);
+        const failed = await form.firstMismatch(['itemCode', 'fromLPN', 'quantity', 'toLoc'], values, tools);
         if (failed !== 'toLoc') return failed;
         const eaches = counted.inEaches(values.quantity);
         return (await overrideLocation(tools, line, values.toLoc ?? '', eaches)) ? undefined : failed;

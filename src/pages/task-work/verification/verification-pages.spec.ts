@@ -63,6 +63,18 @@ describe('the pick of a task line', () => {
     expect(page.results).toEqual([{ quantity: 20 }, { quantity: 5 }]);
   });
 
+  it.each([
+    ['takes the bar code of the item', aLine({ barcodes: [{ barcode: '4000' }] }), '', [{ quantity: 20 }]],
+    ['refuses a bar code of no item', undefined, failedOn('Item code'), []],
+    ['says that it cannot ask for bar codes', new Unanswered('No network'), 'No network', []],
+  ])('%s where the list has brought none', async (_, answer, toast, results) => {
+    const page = await open(aLine({ verifyItem: 1 }));
+    const server = new ScriptedServer();
+    server.answer('getPutawayTaskDetailById', answer);
+    await page.scan('4000');
+    expect([page.toast, page.results]).toEqual([toast, results]);
+  });
+
   it('lets a cart position stay empty where the line has none, and asks for no LPN that the goods do not have', async () => {
     const page = await open(
       aLine({ verifyCartPos: 1, verifyLpn: 1, fromLPN: undefined, verifyQuantity: undefined }),

@@ -1,5 +1,6 @@
 import { pause } from '@core/events/timing';
 import { TaskTalk } from '@testing/task-talk';
+import type { Fault } from '../../../../demo/faults';
 
 const QUESTION = 'Runtime.pub.art.service:showSelectionConfirm';
 const QUERY = '/api/quickFind/query';
@@ -138,6 +139,83 @@ describe('"Switch to putaway"', () => {
       'put 12 T-100 A-02-01',
     ]);
     expect(talk.screen?.step).toBe(TASKS);
+  });
+
+  const first = { quantity: 36 };
+  const leaveUnknown = (fault: Fault) => async (talk: TaskTalk) => {
+    // The look before the pick, and the one that would tell what has become of it.
+    talk.fail(QUERY, {});
+    talk.fail(QUERY, { cut: 'before' });
+    talk.fail('/wms/vk/replenishment/confirmPick', fault);
+    await talk.answer(first);
+    await talk.back();
+    await talk.settle(3000);
+    await talk.tap('T-100');
+    // He is told that it is booked.
+    await talk.answer(first);
+  };
+
+  it.each<[string, number, (talk: TaskTalk) => Promise<unknown>]>([
+    ['on the same page', 48, talk => talk.answer(first)],
+    [
+      'before he went back to the tasks',
+      48,
+      async talk => {
+        await talk.answer(first);
+        await talk.back();
+        await talk.back();
+        await talk.answer([{ code: 'RP5001' }]);
+        await talk.tap('T-100');
+      },
+    ],
+    [
+      'before he left for the menu',
+      48,
+      async talk => {
+        await talk.answer(first);
+        await talk.begin('Replenishment', 'Pick and put away', 'RP5001');
+        await talk.tap('T-100');
+      },
+    ],
+    ['and left by Back while it was slow', 48, leaveUnknown({ wait: pause(2000) })],
+    ['in a dead spot', 48, leaveUnknown({ cut: 'after' })],
+    [
+      'less what a colleague has put away since',
+      28,
+      async talk => {
+        await talk.answer(first);
+        talk.line('RP5001', 1).toQty -= 20;
+      },
+    ],
+    [
+      'and not what a colleague has picked',
+      38,
+      async talk => {
+        Object.assign(talk.line('RP5001', 1), { fromQty: 38, toQty: 10 });
+        await talk.answer({ quantity: 26 });
+      },
+    ],
+  ])('offers with the last pick of a line all that he has picked %s', async (_, held, pickFirst) => {
+    let value = 'PICK';
+    const talk = new TaskTalk({ [QUESTION]: () => ({ value }) });
+    await talk.begin('Replenishment', 'Pick and put away', 'RP5001');
+    await talk.tap('T-100');
+    await pickFirst(talk);
+    value = 'PUTAWAY';
+    await talk.answer({ quantity: 12 });
+    expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: held } });
+    await talk.answer({ quantity: held });
+    expect([talk.journal.at(-1), talk.screen?.step]).toEqual([`put ${held} T-100 A-02-01`, LINES]);
+  });
+
+  it('keeps the row of a refused putaway for whoever goes back to the tasks and comes again', async () => {
+    const talk = await replenish('PUTAWAY');
+    talk.fail(PUTAWAY, { refuse: 'Closed' });
+    await talk.tap('T-200');
+    await talk.back();
+    await talk.answer([{ code: 'RP5001' }]);
+    await talk.tap('T-200');
+    expect(talk.journal).toEqual(['pick 20 T-200', 'put 20 T-200 A-02-02']);
   });
 
   it('no longer offers goods in the hand that a colleague has booked', async () => {

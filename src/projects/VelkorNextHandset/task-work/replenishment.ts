@@ -1,9 +1,13 @@
 import { always, choose, loop, type Step } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
-import { readAgain, replenishmentPick, replenishmentPutaway } from '../../warehouse/booking/task-lines';
+import {
+  confirmOnCart,
+  readAgain,
+  replenishmentPick,
+  replenishmentPutaway,
+} from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
-import { roundQuantity } from '../../warehouse/records/quantities';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
@@ -14,7 +18,7 @@ type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
     LPN?: string;
     nextStep?: { value: string };
-    /** The eaches that the operator still has in his hands to put away, by the id of their line. */
+    /** The eaches that the operator has begun to put away and still has in his hands, by the id of their line. */
     inHand: Record<number, number>;
   };
 type Steps = Step<Payload, FlowTools>[];
@@ -59,26 +63,21 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
 }
 
 /** What a colleague has put away is no longer in the hand. */
-const inHand = ({ inHand, currentTaskDetail: { id, toQty } }: Payload): number =>
-  Math.min(inHand[id] ?? 0, toQty ?? 0);
+const stillInHand = ({ toQty }: TaskDetail, eaches: number) => Math.min(eaches, toQty ?? 0);
 
-function keepInHand(p: Payload, eaches: number): void {
-  p.inHand[p.currentTaskDetail.id] = Math.max(0, roundQuantity(eaches));
-}
-
-async function bookPutaway(p: Payload, tools: FlowTools): Promise<void> {
-  const { booked } = await tools.book(putaway(p));
-  keepInHand(p, booked ? inHand(p) - Number(booked.quantity) : 0);
-}
+const lookIntoHand = ({ inHand, currentTaskDetail: { id } }: Payload, tools: FlowTools) =>
+  (inHand[id] = tools.inHand(id));
 
 const putAwayWhatWasPicked: Steps = [
+  lookIntoHand,
   verifyOrTakeAll<Payload>(
     'Replenishment_4_5_3_6_2_1_1',
     'PutawayVerificationPage',
     async (p, tools) => !!(await readAgain(tools, putaway(p))).toQty,
-    inHand,
+    ({ inHand, currentTaskDetail: line }) => stillInHand(line, inHand[line.id]),
   ),
-  bookPutaway,
+  (p, tools) => confirmOnCart(tools, putaway(p)),
+  lookIntoHand,
 ];
 
 /** Whoever still has picked goods in his hands finds their line in the list: choosing it is the second try. */
@@ -89,24 +88,17 @@ const tryPutawayAgain = choose<Payload, FlowTools>(p =>
 );
 
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
-async function settlePutaway(p: Payload, tools: FlowTools): Promise<void> {
-  if (!inHand(p)) return;
-  const booking = putaway(p);
-  await tools.afresh(
-    () => readAgain(tools, booking),
-    () => booking.about,
+const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
+  afresh(
+    async () => undefined,
+    () => putaway(p).about,
   );
-}
 
 const offerPutaway: Steps = [
-  async (p, { handset }) => {
+  async (p, tools) => {
     const line = p.currentTaskDetail;
-    const quantity = roundQuantity(inHand(p) + p.confirmedQty);
-    // The look after the pick may have failed.
-    line.toQty = Math.max(line.toQty ?? 0, quantity);
-    p.nextStep = await handset.choosePickOrPutaway({ line, quantity, hasPage: asksToVerify(line) });
-    // What waits for a second try gets there together with what is picked since.
-    if (inHand(p) || p.nextStep?.value === 'PUTAWAY') keepInHand(p, quantity);
+    const quantity = stillInHand(line, tools.inHand(line.id));
+    p.nextStep = await tools.handset.choosePickOrPutaway({ line, quantity, hasPage: asksToVerify(line) });
   },
   choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
 ];
@@ -118,7 +110,7 @@ export const Replenishment = flow<Payload>(() => [
     async (p, tools) => {
       // The operator may have gone back and chosen a preference that builds none.
       p.LPN = undefined;
-      p.inHand = {};
+      p.inHand ??= {};
       await readTask(p, tools);
     },
     workLines<Payload>('Replenishment_4_5', {

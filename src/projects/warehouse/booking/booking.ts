@@ -30,6 +30,8 @@ export interface Booking<Request = unknown, Reply = unknown> {
   request: Request;
   /** A function where the reply tells more, such as a new LPN. */
   goods: Goods | ((reply?: Reply) => Goods);
+  /** The eaches of a task line that it puts into the operator's hand; below 0 when it takes them out. */
+  hand?: { lineId: number; takes: number };
   /**
    * The last look at the records before the post, and what else has to come before it. When it finds other goods than
    * the operator has on his screen, or another place, nothing is posted, and he is told.

@@ -6,6 +6,7 @@ import { isEqual } from 'es-toolkit';
 import { NEVER, firstValueFrom, from, merge, type Observable } from 'rxjs';
 import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
+import { roundQuantity } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 import { isChange, type Booking, type Finding, type Goods, type Outcome } from './booking';
 import { BookingNews } from './booking-news';
@@ -57,6 +58,10 @@ class Posted {
     return finding;
   }
 
+  get loginName(): string {
+    return this.booker.loginName;
+  }
+
   get isIn(): boolean {
     return this.certain === 'in' || typeof this.certain === 'object';
   }
@@ -85,6 +90,8 @@ export class Bookings {
   private readonly dialogs = inject(Dialogs);
   private readonly news = inject(BookingNews);
   private readonly open = new Set<Posted>();
+  /** What each operator has picked and not put away, in eaches. The server's records do not tell whose it is. */
+  private readonly hands = new Map<string, number>();
 
   /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
@@ -117,6 +124,11 @@ export class Bookings {
     this.close(earlier);
     for (const posted of found) this.tell(posted);
     return fresh;
+  }
+
+  /** What an operator holds of a task line, whenever and on whichever page he has picked it. */
+  inHand(lineId: number, loginName: string): number {
+    return this.hands.get(`${this.books} ${loginName} ${lineId}`) ?? 0;
   }
 
   private async post<Request, Reply>(
@@ -231,7 +243,14 @@ export class Bookings {
   }
 
   private close(settled: Posted[]): void {
-    for (const posted of settled) this.open.delete(posted);
+    for (const posted of settled) {
+      const { books, loginName, isIn, booking } = posted;
+      if (!this.open.delete(posted) || !isIn || !booking.hand) continue;
+      const { lineId, takes } = booking.hand;
+      const held = this.hands.get(`${books} ${loginName} ${lineId}`) ?? 0;
+      // He may also put away what a colleague has picked.
+      this.hands.set(`${books} ${loginName} ${lineId}`, Math.max(0, roundQuantity(held + takes)));
+    }
   }
 
   /** Whose records are at hand: those of two servers, customers or warehouses may bear the same number. */

@@ -55,6 +55,7 @@ const lineBooking =
       about: `${work} ${id}`,
       request,
       goods: { quantity: qty, item, lpn, [side]: seen },
+      hand: { lineId: id, takes: work === 'pick' ? qty : -qty },
       async prepare(server) {
         const now = await read(server, id);
         // A colleague may have worked on the line since it was listed.
@@ -125,7 +126,7 @@ export async function confirmLine<Request>(
   return outcome;
 }
 
-/** The same at a cart, where position follows position: the server is only asked when something else was booked. */
+/** The same where other work follows, as at a cart: the server is only asked when something else was booked. */
 export async function confirmOnCart<Request>(
   tools: FlowTools,
   booking: LineBooking<Request>,
@@ -141,6 +142,8 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
   const { booked } = outcome;
   // A line of which nobody knows what is left is not offered again before it has been read.
   line[open] = booked ? Math.max(0, roundQuantity((line[open] ?? 0) - Number(booked.quantity))) : 0;
+  // What has left its place waits to be put away, also where the look that should say so fails.
+  if (booked && open === 'fromQty') line.toQty = roundQuantity((line.toQty ?? 0) + Number(booked.quantity));
   return outcome;
 }
 

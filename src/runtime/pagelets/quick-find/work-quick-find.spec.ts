@@ -152,6 +152,15 @@ it('searches again only when the list has finished a change', async () => {
   expect(search).toHaveBeenCalledOnce();
 });
 
+it.each([
+  ['a filter where there is a condition to fill in', [owner, typed], ['Refresh', 'Filter']],
+  ['no filter where there is none', [owner], ['Refresh']],
+])('offers %s', (_, pointCuts, buttons) => {
+  const { screen } = open(pointCuts, { queryStyle: 'popover' });
+  const labels = [...screen.querySelectorAll('header button')].map(button => button.ariaLabel);
+  expect(labels).toEqual(buttons);
+});
+
 it('lets the operator pick a preset, no point cut, or another query', async () => {
   const { find, search, screen } = open([merged, typed], { queryStyle: 'popover' });
   expect(screen.textContent).toContain('Stock!');

@@ -75,14 +75,13 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
   protected isFilterOpen = false;
-  /** The icon buttons in the head of each style. */
-  protected readonly tools = {
-    row: [{ icon: 'format_list_bulleted', label: 'All conditions', run: () => this.displayAllConditions() }],
-    popover: [
-      { icon: 'refresh', label: 'Refresh', run: () => this.doSearch() },
-      { icon: 'search', label: 'Filter', run: () => this.openFilter() },
-    ],
+  private readonly allConditions = {
+    icon: 'format_list_bulleted',
+    label: 'All conditions',
+    run: () => this.displayAllConditions(),
   };
+  private readonly refresh = { icon: 'refresh', label: 'Refresh', run: () => this.doSearch() };
+  private readonly filter = { icon: 'search', label: 'Filter', run: () => this.openFilter() };
   private readonly destroyRef = inject(DestroyRef);
   private readonly cursor = inject(Cursor);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
@@ -108,6 +107,12 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
 
   get queryStyle(): QuickFindOptions['queryStyle'] {
     return this.settings.queryStyle;
+  }
+
+  /** The icon buttons in the head. Where the operator may fill in no condition, there is nothing to filter by. */
+  protected get tools() {
+    if (this.queryStyle === 'row') return [this.allConditions];
+    return this.pickedPointcut ? [this.refresh, this.filter] : [this.refresh];
   }
 
   get extraButtonsTemplate(): TemplateRef<unknown> | undefined {
