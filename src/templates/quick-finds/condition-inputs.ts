@@ -22,7 +22,7 @@ export interface ConditionHost {
   onEntryComplete?(event: Event): void;
 }
 
-/** The operator has gone to the field himself, which ends that its keyboard is hidden. */
+/** The operator has gone to the field himself: after a search its keyboard stays hidden until then. */
 const isChosen = ({ field, origin }: Code): boolean => origin === field && field?.inputMode !== 'none';
 
 /** One input for each field of a point cut. */
@@ -79,18 +79,18 @@ export class ConditionInputs {
   }
 
   /**
-   * A name is typed in part, and no scan is meant for it where the cursor has only stayed after a search: that begins
-   * the next one, as after "Reset".
+   * Nobody scans a part of a name. A scan that comes where the cursor has only stayed after a search by name begins
+   * the next search, as after "Reset".
    */
   protected complete(event: Event, key: string, op: string): void {
-    const { holder, onEntryComplete } = this.host();
+    const host = this.host();
     const { code } = this.scans;
     if (op === 'LIKE' && code?.isScan && !isChosen(code)) {
-      const text = holder[key];
-      holder.reset();
-      holder[this.conditions()[0].key] = text;
+      const text = host.holder[key];
+      host.holder.reset();
+      host.holder[this.conditions()[0].key] = text;
       this.start();
     }
-    onEntryComplete?.(event);
+    host.onEntryComplete?.(event);
   }
 }
