@@ -145,6 +145,46 @@ test('the stock search waits for a place, after Reset as well, and shows its hit
   await expect(chen.row('A-03-01').first()).toBeVisible();
 });
 
+test('a place that is scanned after a search by name is searched as a place; names go where they are meant', async ({
+  page,
+}) => {
+  const chen = new Finger(page);
+  const device = await page.context().newCDPSession(page);
+  const [place, name] = [field(page, '_=/locationCode#0'), field(page, '_LIKE/itemName#1')];
+  const scan = async (code: string) => {
+    await chen.look();
+    await strike(device, `${code}\r`, Date.now(), 5);
+  };
+  const finds = async (found: string, ...asked: string[]) => {
+    await expect(chen.row(found).first()).toBeVisible();
+    await expect(page.locator('tbody tr', { hasNotText: found })).toHaveCount(0);
+    expect([await place.inputValue(), await name.inputValue()]).toEqual(asked);
+  };
+  await chen.signIn();
+  await chen.open('Inventory transfer', 'Inventory management');
+  await chen.type({ 'Item name is like': 'Herring' });
+  await finds('Herring', '', 'Herring');
+  await scan('A-03-01');
+  await finds('A-03-01', 'A-03-01', '');
+  await scan('D-04-01');
+  await finds('D-04-01', 'D-04-01', '');
+
+  await chen.tap('Reset', name);
+  await scan('Herring');
+  await finds('Herring', '', 'Herring');
+  await chen.tap(name);
+  await scan('Butter');
+  await finds('Butter', '', 'Butter');
+  // A finger types on where the cursor stands.
+  await page.keyboard.type('Herring', { delay: 100 });
+  await page.keyboard.press('Enter', { delay: 100 });
+  await finds('Herring', '', 'Herring');
+  // From a row, a scan finds its way as well.
+  await chen.press('ArrowDown');
+  await scan('A-03-01');
+  await finds('A-03-01', 'A-03-01', '');
+});
+
 test('a mouse that copies the text of a row does not pick it', async ({ page }) => {
   const chen = new Operator(page);
   await chen.signIn();

@@ -234,6 +234,61 @@ for (const [name, search] of Object.entries(searches))
     await expect(page.getByText('登录超时')).toBeVisible();
   });
 
+test.describe('on the second server, in the second warehouse', () => {
+  const [first, training] = ['Cold Store North', 'Cold Store North, training'];
+  const server = (page: Page) => page.getByLabel('Customer Environment');
+  const isOn = (page: Page, name: string) => expect(server(page).locator('option:checked')).toHaveText(name);
+  const isAsked = (page: Page, warehouse: string) =>
+    expect(page.getByRole('radio', { name: warehouse, exact: true })).toBeFocused();
+
+  async function putAway(berger: Operator): Promise<void> {
+    await berger.open('Direct Putaway');
+    await berger.scan('LPN', 'LPN1001');
+  }
+
+  test.beforeEach(async ({ page }) => {
+    const berger = new Operator(page);
+    await page.goto('/?shell=phone');
+    await server(page).selectOption(training);
+    await berger.logIn('m.berger');
+    await isAsked(page, first);
+    await berger.press('ArrowDown', 'Enter');
+  });
+
+  test('whoever signs in again after his login has expired goes on there', async ({ page, demo }) => {
+    const berger = new Operator(page);
+    demo.expireLogins();
+    await putAway(berger);
+    await isOn(page, training);
+    await berger.logIn('m.berger', 'dmeo');
+    await expect(berger.error).toContainText('Wrong login name or password');
+    await berger.scan('password', 'demo');
+    await isAsked(page, '东港冷库');
+    await berger.press('Enter');
+    await putAway(berger);
+    const place = { 'x-db': 'TRAINING', 'x-params': '{"warehouse":"W2"}' };
+    await expect.poll(() => demo.requests.at(-1)?.headers).toMatchObject(place);
+  });
+
+  test('a colleague who takes over after an expired login begins at the first', async ({ page, demo }) => {
+    demo.expireLogins();
+    await putAway(new Operator(page));
+    await isOn(page, training);
+    await new Operator(page).logIn(wei.loginName);
+    await isAsked(page, first);
+    await isOn(page, first);
+  });
+
+  test('whoever has logged out begins at the first', async ({ page }) => {
+    const berger = new Operator(page);
+    await expect(page.locator('menu-level button').first()).toBeFocused();
+    await berger.goBack();
+    await isOn(page, first);
+    await berger.logIn('m.berger');
+    await isAsked(page, first);
+  });
+});
+
 test('a function in a group within a group of the menu is started with the keys', async ({ page }) => {
   const group = (name: string, item: object) => ({
     name,

@@ -43,7 +43,10 @@ export function checkSingleLoginError(_body: unknown, { message, service }: Call
       flowService.exitFlow();
       void flowService.showError(message, { error: message.error });
       later(
-        whileSignedIn(() => flowService.doLogout()),
+        whileSignedIn(() => {
+          loginUser.hasExpired = true;
+          flowService.doLogout();
+        }),
         appConfig.shortInfoDuration,
       );
     }),

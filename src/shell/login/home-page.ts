@@ -24,6 +24,13 @@ import { AppState } from '@core/state/app-state';
 import { RestOfTerminal } from '../start/rest-of-terminal';
 import { SettingsLoad } from '../start/settings-load';
 
+/** Where an operator was when his login expired. This page is there before the login is forgotten. */
+function placeLeft({ loginUser, serverOption }: AppState) {
+  if (!loginUser?.hasExpired) return undefined;
+  const { loginName, warehouse } = loginUser;
+  return { loginName, warehouse, server: serverOption?.index };
+}
+
 /**
  * The first screen: who signs in, and to which warehouse server. Its fields are plain elements, since everything
  * that this page needs delays the start.
@@ -43,7 +50,6 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     { name: 'WMS', value: '*' },
   ];
   authType = 'ldap';
-  serverOptionIndex = 0;
   loginName = '';
   password = '';
   /** The operator wanted to log in; what is missing shows from then on. */
@@ -61,6 +67,8 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   private readonly destroyRef = inject(DestroyRef);
   private readonly nameInput = viewChild.required<ElementRef<HTMLInputElement>>('nameInput');
   private readonly passwordInput = viewChild.required<ElementRef<HTMLInputElement>>('passwordInput');
+  private readonly left = placeLeft(this.appState);
+  private chosenServer?: number;
   private readonly submissions = new Subject<void>();
   private readonly backKeys = new Subject<void>();
 
@@ -72,6 +80,14 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
       .pipe(debounceTime(shortDuration), takeUntilDestroyed())
       .subscribe(() => this.startLogin());
     this.backKeys.pipe(debounceTime(minuteDuration), takeUntilDestroyed()).subscribe(() => this.onExitApp());
+  }
+
+  get serverOptionIndex(): number {
+    return this.chosenServer ?? this.ownPlace?.server ?? 0;
+  }
+
+  set serverOptionIndex(index: number) {
+    this.chosenServer = index;
   }
 
   /** Absent while the server list is empty. */
@@ -114,6 +130,14 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     else this.navigateBack();
   }
 
+  /** Whoever signs in again goes on where he was; anybody else begins where all do. */
+  private get ownPlace() {
+    const { left, loginName, password } = this;
+    // Once a password follows, the name is whole.
+    const isHis = password ? left?.loginName === loginName : left?.loginName.startsWith(loginName);
+    return isHis ? left : undefined;
+  }
+
   private async startLogin(): Promise<void> {
     const { loginName, password, authType } = this;
     // If it is refused, the next password takes the place of this one.
@@ -131,8 +155,11 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     }
     // What went wrong before must not stand over this attempt.
     this.dismissToast();
-    const { serverOption } = this;
+    const { serverOption, ownPlace } = this;
     this.isServerMissing = !serverOption;
-    if (serverOption) this.flowService.doLogin(serverOption, loginName, password, { authType });
+    // Another server has other warehouses.
+    const currentWarehouse = ownPlace?.server === serverOption?.index ? ownPlace?.warehouse : undefined;
+    if (serverOption)
+      this.flowService.doLogin(serverOption, loginName, password, { authType, currentWarehouse });
   }
 }

@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { readKey, type ConditionHolder } from '@core/holders/condition-holder';
 import { Cursor } from '@core/input/cursor';
+import { Scans, type Code } from '@core/input/scans';
 import { OperatorLabelPipe } from '@core/texts/operator-label';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { FieldGrid } from '@pagelets/entry/field-grid';
@@ -21,6 +22,9 @@ export interface ConditionHost {
   onEntryComplete?(event: Event): void;
 }
 
+/** The operator has gone to the field himself: after a search its keyboard stays hidden until then. */
+const isChosen = ({ field, origin }: Code): boolean => origin === field && field?.inputMode !== 'none';
+
 /** One input for each field of a point cut. */
 @Component({
   selector: 'condition-inputs',
@@ -32,7 +36,7 @@ export interface ConditionHost {
           [entry]="{ field: condition.key, label: condition.label | operatorLabel: condition.op }"
           [values]="host().holder"
           [readonly]="!!pointCut().readonly"
-          (keydown.enter)="host().onEntryComplete?.($event)"
+          (keydown.enter)="complete($event, condition.key, condition.op)"
         />
       }
     </div>
@@ -50,6 +54,7 @@ export class ConditionInputs {
   /** The page begins here. */
   readonly autoFocus = input(false, { transform: booleanAttribute });
   private readonly cursor = inject(Cursor);
+  private readonly scans = inject(Scans);
   private readonly first = viewChild(EntryField);
   protected readonly conditions = computed(() =>
     (this.pointCut().fields ?? []).map(key => {
@@ -71,5 +76,21 @@ export class ConditionInputs {
   start(): void {
     this.cursor.moveTo(this.first());
     this.cursor.hideKeyboard();
+  }
+
+  /**
+   * Nobody scans a part of a name. A scan that comes where the cursor has only stayed after a search by name begins
+   * the next search, as after "Reset".
+   */
+  protected complete(event: Event, key: string, op: string): void {
+    const host = this.host();
+    const { code } = this.scans;
+    if (op === 'LIKE' && code?.isScan && !isChosen(code)) {
+      const text = host.holder[key];
+      host.holder.reset();
+      host.holder[this.conditions()[0].key] = text;
+      this.start();
+    }
+    host.onEntryComplete?.(event);
   }
 }

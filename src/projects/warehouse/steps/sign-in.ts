@@ -5,6 +5,8 @@ import type { LoginRequest } from '../records';
 export interface WarehouseOption {
   value: string;
   description: string;
+  /** One Enter takes it. */
+  selected?: true;
 }
 
 export interface LoginPayload {
@@ -13,13 +15,13 @@ export interface LoginPayload {
   password: string;
   /** "ldap", or "*" for the server's own accounts. */
   authType: string;
-  /** Absent until the operator has chosen one. */
+  /** Until the operator has chosen one, that in which his login has expired. */
   currentWarehouse?: WarehouseOption;
 }
 
 /** Signs the operator in and answers the warehouses that are open to him. */
 export async function signIn(
-  { serverOption, loginName, password, authType }: LoginPayload,
+  { serverOption, loginName, password, authType, currentWarehouse }: LoginPayload,
   { base, art }: FlowTools,
   extra?: Partial<LoginRequest>,
 ): Promise<WarehouseOption[]> {
@@ -37,7 +39,11 @@ export async function signIn(
     obj: { $loginUser: { loginName, password, client, token }, $serverOption: serverOption, vyxEncode },
   });
   const warehouses = await base.checkWarehouseList({ responseBody: await base.getWarehouseList() });
-  return warehouses.map(({ code, name }) => ({ value: code, description: name }));
+  return warehouses.map(({ code, name }) => ({
+    value: code,
+    description: name,
+    ...(code === currentWarehouse?.value && { selected: true }),
+  }));
 }
 
 /** Takes the chosen warehouse and opens the operator's records on this device. */

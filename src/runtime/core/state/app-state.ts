@@ -16,6 +16,8 @@ export interface LoginUser {
   token: string;
   /** The chosen warehouse. */
   warehouse?: { value: string; description: string };
+  /** He has to sign in again, and goes on where he was. */
+  hasExpired?: true;
 }
 
 /** The only state that flows share; everything else travels in their messages. */
