@@ -1,0 +1,142 @@
+import type { Locator, Page } from '@playwright/test';
+import { Hand, evenRow, playBoth, randomRow, readRow, writeRow, type Row } from './bare-field';
+import { Operator } from './operator';
+import { expect, test } from './test';
+
+/**
+ * By hand, ROUNDS=400 PAGES=8 SLOW=4 plays as many random rows into each entry, on so many pages at a time and with a
+ * processor slowed so much. SEED=17 ROUNDS=1 plays the row of that seed again, and ROW='plain [12] 5@0 7@90' any other.
+ */
+const settings = process.env;
+const [rounds, pages, seed, slowness] = [
+  settings['ROUNDS'] ?? 8,
+  settings['PAGES'] ?? 3,
+  settings['SEED'] ?? 34,
+  settings['SLOW'] ?? 1,
+].map(Number);
+
+const named = (page: Page, name: string) => page.locator(`[name=${name}]`);
+
+async function receive(page: Page, itemCode: string): Promise<Operator> {
+  const chen = new Operator(page);
+  await chen.signIn('l.chen', 'none');
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', itemCode);
+  await chen.isAt('quantity');
+  return chen;
+}
+
+async function findStock(page: Page): Promise<Locator> {
+  const chen = new Operator(page);
+  await chen.signIn('l.chen', 'none');
+  await chen.open('Inventory transfer', 'Inventory management');
+  const condition = page.getByLabel('Location is equal to');
+  await expect(condition).toBeVisible();
+  await chen.isFree();
+  return condition;
+}
+
+/** How to get to an entry of each kind. */
+const entries: Record<string, (page: Page) => Promise<Locator>> = {
+  // Tells a fault of this comparison from one of the terminal.
+  'bare field': async page => {
+    await page.setContent('<input name="bare">');
+    return named(page, 'bare');
+  },
+  'login name': async page => {
+    await page.goto('/');
+    await new Operator(page).isAt('loginName');
+    return named(page, 'loginName');
+  },
+  password: async page => {
+    await page.goto('/');
+    await new Operator(page).isAt('loginName');
+    return named(page, 'password');
+  },
+  quantity: async page => {
+    await receive(page, 'A-10442');
+    return named(page, 'quantity');
+  },
+  lot: async page => {
+    await receive(page, 'A-10442');
+    return named(page, 'lot');
+  },
+  date: async page => {
+    await receive(page, 'A-10442');
+    return named(page, 'expirationDate');
+  },
+  'search condition': findStock,
+  'quantity to transfer': async page => {
+    const condition = await findStock(page);
+    const chen = new Operator(page);
+    await chen.look();
+    await condition.focus();
+    await page.keyboard.type('D-04-01\n', { delay: 2 });
+    await expect(chen.row('D-04-01').first()).toBeVisible();
+    await chen.press('ArrowDown', 'Enter');
+    await chen.isAt('quantity');
+    return named(page, 'quantity');
+  },
+  'serial number': async page => {
+    const chen = await receive(page, 'E-50001');
+    await chen.scan('quantity', '2');
+    await chen.choose('uom');
+    await chen.scan('lot', 'L1');
+    await chen.scan('manufactureDate', '');
+    await chen.scan('expirationDate', '');
+    await chen.choose('inventoryStatus');
+    await expect(page.locator(':focus')).toContainText('Submit');
+    await chen.press('Enter');
+    await chen.isAt('serialNumber');
+    return named(page, 'serialNumber');
+  },
+};
+
+/** They once came out wrong: a key that had nothing to delete took those after it along. */
+const seen = [
+  [120, '1 3 Backspace Backspace Backspace 1 2'],
+  [420, '1 3 Backspace Backspace Backspace 1 2'],
+  [200, '1 2 Delete 5'],
+  [150, 'l Backspace Backspace l 7 0'],
+] as const;
+
+const rowsToPlay = (): Row[] =>
+  settings['ROW']
+    ? [readRow(settings['ROW'])]
+    : [
+        ...seen.map(([msPerKey, keys]) => evenRow(keys.split(' '), msPerKey)),
+        ...Array.from({ length: rounds }, (_, round) => randomRow(seed + round)),
+      ];
+
+/** Leaves out whatever the difference does not need. */
+async function shorten(hands: Hand[], row: Row): Promise<Row> {
+  let shortest = row;
+  for (const key of [...row.keys].reverse()) {
+    const shorter = { ...shortest, keys: shortest.keys.filter(other => other !== key) };
+    const [bare, entry] = await playBoth(hands, shorter);
+    if (bare !== entry) shortest = shorter;
+  }
+  return shortest;
+}
+
+for (const [name, reach] of Object.entries(entries))
+  test(`${name}: what a finger types stands there as in any other field`, async ({ context }) => {
+    const rows = rowsToPlay();
+    test.setTimeout(120_000 + (rows.length / pages) * 10_000);
+    const wrong: string[] = [];
+    const play = async () => {
+      const field = await reach(await context.newPage());
+      const type = (await field.getAttribute('type')) ?? 'text';
+      const hands = [await Hand.atBareField(await context.newPage(), type), await Hand.at(field, slowness)];
+      let shortest: Row | undefined;
+      for (let row = rows.shift(); row; row = rows.shift()) {
+        const [bare, entry] = await playBoth(hands, row);
+        if (bare === entry) continue;
+        wrong.push(`[${entry}] for [${bare}] after ${writeRow(row)}`);
+        if (!shortest) wrong.push(`in short: ${writeRow((shortest = await shorten(hands, row)))}`);
+      }
+    };
+    await Promise.all(Array.from({ length: pages }, play));
+    expect(wrong).toEqual([]);
+  });
