@@ -109,34 +109,42 @@ const rowsToPlay = (): Row[] =>
         ...Array.from({ length: rounds }, (_, round) => randomRow(seed + round)),
       ];
 
+const differs = async (hands: Hand[], row: Row): Promise<boolean> =>
+  new Set(await playBoth(hands, row)).size > 1;
+
 /** Leaves out whatever the difference does not need. */
-async function shorten(hands: Hand[], row: Row): Promise<Row> {
+async function shorten(hands: Hand[], row: Row): Promise<string> {
+  if (!(await differs(hands, row))) return 'not again';
   let shortest = row;
   for (const key of [...row.keys].reverse()) {
     const shorter = { ...shortest, keys: shortest.keys.filter(other => other !== key) };
-    const [bare, entry] = await playBoth(hands, shorter);
-    if (bare !== entry) shortest = shorter;
+    if (await differs(hands, shorter)) shortest = shorter;
   }
-  return shortest;
+  return `in short: ${writeRow(shortest)}`;
 }
 
 for (const [name, reach] of Object.entries(entries))
   test(`${name}: what a finger types stands there as in any other field`, async ({ context }) => {
     const rows = rowsToPlay();
     test.setTimeout(120_000 + (rows.length / pages) * 10_000);
-    const wrong: string[] = [];
-    const play = async () => {
+    const open = async () => {
       const field = await reach(await context.newPage());
       const type = (await field.getAttribute('type')) ?? 'text';
-      const hands = [await Hand.atBareField(await context.newPage(), type), await Hand.at(field, slowness)];
-      let shortest: Row | undefined;
+      return [await Hand.atBareField(await context.newPage(), type), await Hand.at(field, slowness)];
+    };
+    const wrong: string[] = [];
+    const play = async (hands: Hand[]) => {
+      let isFirst = true;
       for (let row = rows.shift(); row; row = rows.shift()) {
         const [bare, entry] = await playBoth(hands, row);
         if (bare === entry) continue;
         wrong.push(`[${entry}] for [${bare}] after ${writeRow(row)}`);
-        if (!shortest) wrong.push(`in short: ${writeRow((shortest = await shorten(hands, row)))}`);
+        if (isFirst) wrong.push(await shorten(hands, row));
+        isFirst = false;
       }
     };
-    await Promise.all(Array.from({ length: pages }, play));
+    // A page that opens ends what is being composed on the others.
+    const pairs = await Promise.all(Array.from({ length: pages }, open));
+    await Promise.all(pairs.map(play));
     expect(wrong).toEqual([]);
   });
