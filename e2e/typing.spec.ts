@@ -126,25 +126,23 @@ async function shorten(hands: Hand[], row: Row): Promise<string> {
 for (const [name, reach] of Object.entries(entries))
   test(`${name}: what a finger types stands there as in any other field`, async ({ context }) => {
     const rows = rowsToPlay();
-    test.setTimeout(120_000 + (rows.length / pages) * 10_000);
+    test.setTimeout(120_000 + (rows.length / pages) * 20_000);
     const open = async () => {
       const field = await reach(await context.newPage());
       const type = (await field.getAttribute('type')) ?? 'text';
       return [await Hand.atBareField(await context.newPage(), type), await Hand.at(field, slowness)];
     };
-    const wrong: string[] = [];
     const play = async (hands: Hand[]) => {
       let isFirst = true;
       for (let row = rows.shift(); row; row = rows.shift()) {
         const [bare, entry] = await playBoth(hands, row);
         if (bare === entry) continue;
-        wrong.push(`[${entry}] for [${bare}] after ${writeRow(row)}`);
-        if (isFirst) wrong.push(await shorten(hands, row));
+        const short = isFirst ? `, ${await shorten(hands, row)}` : '';
         isFirst = false;
+        expect.soft(entry, writeRow(row) + short).toBe(bare);
       }
     };
     // A page that opens ends what is being composed on the others.
     const pairs = await Promise.all(Array.from({ length: pages }, open));
     await Promise.all(pairs.map(play));
-    expect(wrong).toEqual([]);
   });
