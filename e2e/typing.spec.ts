@@ -4,8 +4,9 @@ import { Operator } from './operator';
 import { expect, test } from './test';
 
 /**
- * By hand, ROUNDS=400 PAGES=8 SLOW=4 plays as many random rows into each entry, on so many pages at a time and with a
- * processor slowed so much. SEED=17 ROUNDS=1 plays the row of that seed again, and ROW='plain [12] 5@0 7@90' any other.
+ * By hand, `ROUNDS=400 PAGES=6 npx playwright test e2e/typing.spec.ts` plays as many random rows into each entry, on so
+ * many pages at a time; SEED=1000 plays others, and SLOW=4 slows the processor, of which each page then needs a core.
+ * ROW='plain [12] 5@0 7@90' plays one row as it was reported.
  */
 const settings = process.env;
 const [rounds, pages, seed, slowness] = [
