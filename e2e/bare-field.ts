@@ -49,13 +49,6 @@ export function readRow(written: string): Row {
   return { keyboard: keyboard as Row['keyboard'], text, keys: keys.split(' ').map(readKey) };
 }
 
-/** Keys that follow each other evenly into an empty field. */
-export const evenRow = (names: string[], msPerKey: number): Row => ({
-  keyboard: 'plain',
-  text: '',
-  keys: names.map((name, index) => ({ name, at: index * msPerKey })),
-});
-
 /** The same row for the same seed. */
 export function randomRow(seed: number): Row {
   let state = seed;

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { Hand, evenRow, playBoth, randomRow, readRow, writeRow, type Row } from './bare-field';
+import { Hand, playBoth, randomRow, readRow, writeRow, type Row } from './bare-field';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
@@ -10,7 +10,7 @@ import { expect, test } from './test';
  */
 const settings = process.env;
 const [rounds, pages, seed, slowness] = [
-  settings['ROUNDS'] ?? 8,
+  settings['ROUNDS'] ?? 9,
   settings['PAGES'] ?? 3,
   settings['SEED'] ?? 34,
   settings['SLOW'] ?? 1,
@@ -94,21 +94,22 @@ const entries: Record<string, (page: Page) => Promise<Locator>> = {
   },
 };
 
-/** They once came out wrong: a key that had nothing to delete took those after it along. */
+/** They once came out wrong. */
 const seen = [
-  [120, '1 3 Backspace Backspace Backspace 1 2'],
-  [420, '1 3 Backspace Backspace Backspace 1 2'],
-  [200, '1 2 Delete 5'],
-  [150, 'l Backspace Backspace l 7 0'],
-] as const;
+  // A key that had nothing to delete took those after it along.
+  'plain [] 1@0 3@120 Backspace@240 Backspace@360 Backspace@480 1@600 2@720',
+  'plain [] 1@0 3@420 Backspace@840 Backspace@1260 Backspace@1680 1@2100 2@2520',
+  'plain [] 1@0 2@200 Delete@400 5@600',
+  'plain [] l@0 Backspace@150 Backspace@300 l@450 7@600 0@750',
+  // What a keyboard sends again passed for a scan: as it ends a word, and as it types beside what stands there.
+  'composing [] 1@0 End@600 5@700',
+  'composing [] 4@0 End@300 3@900 T@1600',
+];
 
 const rowsToPlay = (): Row[] =>
   settings['ROW']
     ? [readRow(settings['ROW'])]
-    : [
-        ...seen.map(([msPerKey, keys]) => evenRow(keys.split(' '), msPerKey)),
-        ...Array.from({ length: rounds }, (_, round) => randomRow(seed + round)),
-      ];
+    : [...seen.map(readRow), ...Array.from({ length: rounds }, (_, round) => randomRow(seed + round))];
 
 const differs = async (hands: Hand[], row: Row): Promise<boolean> =>
   new Set(await playBoth(hands, row)).size > 1;
