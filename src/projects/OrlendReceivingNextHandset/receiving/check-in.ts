@@ -177,6 +177,11 @@ const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSer
     take: (p, numbers) => {
       p.serialNums = numbers;
     },
+    // When less is left to come than was entered, the operator begins anew with the quantity.
+    readAgain: async (p, tools) => {
+      p.isCutShort = !(await readAgain(p, tools)) || isTooMuch(p);
+      return !p.isCutShort;
+    },
   },
 );
 

@@ -438,6 +438,23 @@ describe('goods with serial numbers', () => {
     expect([received(talk), talk.prints]).toEqual([[1, 1], [newest(talk, 2)]]);
   });
 
+  it.each<[string, number[], string[][], shown: [number, number], labels: number]>([
+    ['all of them', [5], [['S1', 'S2', 'S3', 'S4', 'S5']], [3, 1], 0],
+    ['the second container', [1, 4], [['S1'], ['S2', 'S3', 'S4', 'S5']], [2, 2], 1],
+  ])(
+    'lead back to the quantity once a colleague has left too few for %s',
+    async (_, quantities, numbers, page, labels) => {
+      const talk = await atLine('R1001', 'E-50001');
+      await talk.answer(containersOf(...quantities));
+      for (const scanned of numbers.slice(0, -1)) await talk.answer(scanned);
+      talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'E-50001')!.receivedQty += 2;
+      await talk.answer(numbers.at(-1));
+      expect(talk.toasts).toContainEqual(expect.stringMatching(/^Only \d of E-50001 are still to come/));
+      expect([talk.screen!.step, shown(talk)]).toEqual(['Receiving_3_4_4_4', page]);
+      expect(talk.prints.flat()).toHaveLength(labels);
+    },
+  );
+
   it('stand in the history when the operator goes back before the next container', async () => {
     const talk = await atLine('R1001', 'E-50001');
     await talk.answer(containersOf(2, 1));
