@@ -12,15 +12,8 @@ export class InventoryTransferPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:InventoryTransferPage'>('Inventory transfer', {
     name: 'InventoryTransferForm',
     fields: [
-      ...([
-        'locationCode',
-        'itemName',
-        'itemCode',
-        'lot',
-        'inventorySts',
-        'convertedQty',
-        'uomName',
-      ] as const),
+      ...(['locationCode', 'itemName', 'itemCode'] as const),
+      ...(['lot', 'inventorySts', 'convertedQty', 'uomName'] as const),
       ...(['toLoc', 'quantity', 'quantityUm'] as const),
     ],
     entries: [
