@@ -82,6 +82,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
     await chen.open('Task receiving', 'Tasks');
     await chen.scan('code', 'R1001');
     await chen.scan('itemCode', 'B-20817');
+    await chen.seesAt('quantity', 'B-20817', 'Open quantity');
     await chen.scan('quantity', '1');
     await chen.choose('uom');
     await chen.choose('inventoryStatus');
@@ -136,7 +137,7 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
     await chen.press('ArrowDown', 'ArrowRight', 'Enter');
     await chen.sees('Allocated quantity');
     await chen.press('ArrowLeft', 'Enter');
-    await chen.seesAt('quantity', 'D-04-01', NAME);
+    await chen.seesAt('quantity', 'D-04-01', NAME, 'GOOD');
   },
 
   async 'a task with many entries'(chen) {

@@ -36,6 +36,9 @@ export interface HostedFormView extends FormView {
 /** A page without a pagelet draws its content itself, between the tags of the frame. */
 export type PageContent = HostedComponent | { form: HostedFormView } | { projected: true };
 
+/** Held upright, with room for two fields in a row. */
+export const isHandHeld = (): boolean => innerWidth < 600;
+
 /** A page that asks for the values of one form: `formPage<its node path>(its title, its form)`. */
 export const formPage = <Page extends keyof PageContracts>(
   title: string,

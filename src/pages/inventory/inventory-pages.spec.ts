@@ -62,6 +62,12 @@ it('leaves no old rows as the answer to a search that has failed', async () => {
   expect(list.rows).toHaveLength(2);
 });
 
+it('the transfer tells sound goods from damaged ones of the same lot', async () => {
+  const screen = await PageScreen.open(InventoryTransferPage, { ...cod, inventorySts: 'GOOD' });
+  await screen.showAgain({ ...cod, inventorySts: 'DAMAGED' });
+  expect([...screen.values('Lot'), ...screen.values('Status')]).toEqual(['L1', 'DAMAGED']);
+});
+
 it('the transfer asks for quantity, place and unit in this order, and reports the quantity as typed', async () => {
   const uomList = [{ value: 'CS', name: '箱' }];
   const screen = await PageScreen.open(InventoryTransferPage, {

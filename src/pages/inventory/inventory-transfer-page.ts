@@ -1,6 +1,9 @@
 import { Component } from '@angular/core';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
-import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
+import { FlowPage, formPage, GeneratedPage, isHandHeld, PAGE_FRAME, PageFrame } from '../family';
+
+/** What lies at the place takes one row where there is room, and two on a hand-held. */
+const stock = () => ({ span: isHandHeld() ? 6 : 3, locked: true }) as const;
 
 /** Shows the chosen stock and asks how much of it goes where. */
 @FlowPage('VelkorNextHandset', 'InventoryTransferPage')
@@ -9,15 +12,17 @@ export class InventoryTransferPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:InventoryTransferPage'>('Inventory transfer', {
     name: 'InventoryTransferForm',
     fields: [
-      ...(['locationCode', 'itemName', 'itemCode', 'lot', 'convertedQty', 'uomName'] as const),
+      ...(['locationCode', 'itemName', 'itemCode'] as const),
+      ...(['lot', 'inventorySts', 'convertedQty', 'uomName'] as const),
       ...(['toLoc', 'quantity', 'quantityUm'] as const),
     ],
     entries: [
       { field: 'locationCode', label: 'Location', required: true, locked: true },
       { field: 'itemName', label: 'Item name', required: true, locked: true },
-      { field: 'lot', label: 'Lot', span: 5, locked: true },
-      { field: 'convertedQty', label: 'Quantity', span: 4, locked: true },
-      { field: 'uomName', label: 'Unit', span: 3, locked: true, translated: true },
+      { field: 'lot', label: 'Lot', ...stock() },
+      { field: 'inventorySts', label: 'Status', translated: true, ...stock() },
+      { field: 'convertedQty', label: 'Quantity', ...stock() },
+      { field: 'uomName', label: 'Unit', translated: true, ...stock() },
       // A quarter of a hand-held would clip this caption.
       {
         field: 'quantity',

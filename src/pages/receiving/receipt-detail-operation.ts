@@ -19,6 +19,7 @@ import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryGrid } from '@pagelets/entry/entry-grid';
 import type { ReceiptContainerLotGroup } from '@projects/warehouse/records';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { ReceiptLineFacts } from './receipt-line-facts';
 import { ReceivingHistory } from './receiving-history';
 import {
   containersToReceive,
@@ -28,7 +29,6 @@ import {
   firstComplaint,
   freshForm,
   receivingEntries,
-  receivingQuantity,
   type ReceivingForm,
   type ReceivingSetting,
 } from './receiving-rules';
@@ -44,6 +44,7 @@ type Contract = PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendReceipt
     EntryGrid,
     MatFabButton,
     MatTabsModule,
+    ReceiptLineFacts,
     ReceivingHistory,
     SvgIconDirective,
     TranslatePipe,
@@ -77,10 +78,6 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   private readonly sheets = inject(MatBottomSheet);
   private readonly cursor = inject(Cursor);
   private readonly destroyRef = inject(DestroyRef);
-
-  get receivingQuantity(): string {
-    return receivingQuantity(this.receiptDetail, key => this.translate(key));
-  }
 
   ngOnInit(): void {
     this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, refused }) => {

@@ -34,6 +34,19 @@ describe('the quantity of a container', () => {
     ]);
   });
 
+  it('stands under the goods that are counted, and what is open of them now', async () => {
+    const receiptDetail = { itemCode: 'K-1', itemName: 'Rolls', totalQty: 96, openQty: 96, csQty: 12 };
+    const screen = await PageScreen.open(ItemQuantityPage, { ...aBody(), receiptDetail });
+    await screen.showAgain({ ...aBody(), receiptDetail: { ...receiptDetail, openQty: 84 } });
+    expect(screen.facts).toEqual({
+      'Item code': 'K-1',
+      'Item name': 'Rolls',
+      'Open quantity / Total quantity': '7Case / 8Case',
+    });
+    await screen.refuse({ ...aBody(), receiptDetail: { ...receiptDetail, openQty: 24 } });
+    expect(screen.facts['Open quantity / Total quantity']).toBe('2Case / 8Case');
+  });
+
   it.each(['0', '-2'])('cannot be %s', async quantity => {
     const screen = await enter(quantity);
     expect([screen.toast, screen.cursor]).toEqual(['Value is under the lower limit', 'Quantity']);

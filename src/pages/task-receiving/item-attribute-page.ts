@@ -1,12 +1,9 @@
 import { Component } from '@angular/core';
 import type { Cell, Entry } from '@pagelets/entry/entry';
 import type { GoodsAttributes, ReceiptDetail } from '@projects/warehouse/records';
-import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
+import { FlowPage, formPage, GeneratedPage, isHandHeld, PAGE_FRAME, PageFrame } from '../family';
 
 type AttributeEntry = Entry<{ receiptDetail: ReceiptDetail }, GoodsAttributes>;
-
-/** In a third of a hand-held neither the name of an attribute has room nor what is wrong with it. */
-const isHandHeld = () => innerWidth < 600;
 
 /** The line says whether a value is wanted, and what it must look like. */
 const governed = (
@@ -15,6 +12,7 @@ const governed = (
   pattern: keyof ReceiptDetail & (`${string}Pattern` | `pattern${number}`),
 ): AttributeEntry => ({
   ...entry,
+  // In a third of a hand-held neither the name of an attribute has room nor what is wrong with it.
   span: isHandHeld() ? 12 : 4,
   required: ({ receiptDetail }) => receiptDetail?.[flag],
   locked: ({ receiptDetail }) => !receiptDetail?.[flag],

@@ -1,10 +1,19 @@
 import { Component } from '@angular/core';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
-import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
+import { FlowPage, formPage, GeneratedPage, PageFrame } from '../family';
+import { ReceiptLineFacts } from '../receiving/receipt-line-facts';
 
 /** How much of a line is received now, in which unit and status. */
 @FlowPage('VelkorNextHandset', 'ItemQuantityPage')
-@Component({ selector: 'item-quantity-page', imports: [PageFrame], template: PAGE_FRAME })
+@Component({
+  selector: 'item-quantity-page',
+  imports: [PageFrame, ReceiptLineFacts],
+  template: `
+    <page-frame [page]="this">
+      <receipt-line-facts facts [line]="body['receiptDetail']" />
+    </page-frame>
+  `,
+})
 export class ItemQuantityPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ItemQuantityPage'>('Item Quantity', {
     name: 'ItemQuantityForm',

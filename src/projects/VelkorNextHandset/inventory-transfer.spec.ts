@@ -39,7 +39,13 @@ it.each([
   expect(firstPage).toContain(searchPage);
   expect(talk.screen).toMatchObject({
     step: `${flow}_1_4`,
-    body: { locationCode: 'D-04-01', itemCode: HERRING, convertedQty: 125, uomName: 'EA' },
+    body: {
+      locationCode: 'D-04-01',
+      itemCode: HERRING,
+      inventorySts: 'GOOD',
+      convertedQty: 125,
+      uomName: 'EA',
+    },
   });
   expect(talk.screen!.body['uomList'].map(({ name }: { name: string }) => name)).toEqual(['个', '箱', '托']);
 

@@ -47,7 +47,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
       },
       page(`${name}_1_4`, 'VelkorNextHandset.KVR.page:InventoryTransferPage', {
         body: ({
-          currentLocationInventory: { locationCode, itemName, itemCode, lot },
+          currentLocationInventory: { locationCode, itemName, itemCode, lot, inventorySts },
           convertedQty,
           uomName,
         }) => ({
@@ -55,6 +55,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
           itemName,
           itemCode,
           lot,
+          inventorySts,
           uomList,
           convertedQty,
           uomName,

@@ -29,8 +29,6 @@ export interface ReceivingPayload
   extends PreferencePayload<'receiving'>, ContainerDetail, PutawayPayload, MeasurePayload {
   /** What has arrived on the line. */
   receiptContainerList: ReceiptContainerLotGroup[];
-  /** The ids of those containers, and of the ones checked in since. */
-  knownContainers: number[];
   uomList: UomOption[];
   inventoryStsList: NameValueOption[];
 
@@ -84,9 +82,7 @@ const takeHistory = (p: ReceivingPayload, tools: FlowTools) =>
   tools.afresh(
     async isAgain => {
       if (isAgain) await readLine(p, tools);
-      const containers = await containersOfLine(tools);
-      p.receiptContainerList = groupByLot(containers);
-      p.knownContainers = containers.map(({ id }) => id);
+      p.receiptContainerList = groupByLot(await containersOfLine(tools));
     },
     () => aboutCheckIn(p.receiptDetail.id),
   );
@@ -153,10 +149,9 @@ const checkInContainer = onceOnly(async (p, tools) => {
     prefId: p.receivingPref.id,
     serialNums: serialEntries(p.serialNums),
   };
-  const { isAsAsked, booked, reply } = await book(labelledCheckIn(request, p.knownContainers));
+  const { isAsAsked, booked, reply } = await book(labelledCheckIn(request));
   lowerLine(p, booked?.quantity);
   p.isCutShort = !isAsAsked;
-  if (reply) p.knownContainers = [...p.knownContainers, reply.containerId];
   if (reply && isAsAsked)
     Object.assign(p.receiptContainer, { id: reply.containerId, containerCode: reply.containerCode });
 
@@ -181,6 +176,11 @@ const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSer
     }),
     take: (p, numbers) => {
       p.serialNums = numbers;
+    },
+    // When less is left to come than was entered, the operator begins anew with the quantity.
+    readAgain: async (p, tools) => {
+      p.isCutShort = !(await readAgain(p, tools)) || isTooMuch(p);
+      return !p.isCutShort;
     },
   },
 );

@@ -49,8 +49,22 @@ const putAway = async (talk: WarehouseTalk, quantity: number, uomName = 'EA') =>
 const received = ({ warehouse }: WarehouseTalk) =>
   warehouse.receiving.containers.filter(({ lot }) => lot === 'L1').map(({ quantity }) => quantity);
 
-const newest = ({ warehouse }: WarehouseTalk, count: number) =>
-  warehouse.receiving.containers.slice(-count).map(({ containerCode }) => containerCode);
+const newest = ({ warehouse: { receiving } }: WarehouseTalk, count: number) =>
+  receiving.containers.slice(receiving.containers.length - count).map(({ containerCode }) => containerCode);
+
+/** The history can be read so many times more: once before each post. */
+function loseHistoryAfter(talk: WarehouseTalk, reads: number, times = 1): void {
+  talk.fail(HISTORY, { times: reads });
+  talk.fail(HISTORY, { cut: 'before', times });
+}
+
+/** A colleague brings in a pallet that is like those of these tests. */
+function receiveToo({ warehouse: { receiving }, screen }: WarehouseTalk, quantity: number): void {
+  const { id } = screen!.body['receiptDetail'];
+  const line = receiving.line(id);
+  const goods = { quantity, lot: 'L1', inventorySts: 'GOOD', fromLocation: '' };
+  receiving.receive(line, { ...line, receiptDetailId: id, ...goods });
+}
 
 /** What the receiving page says: the open quantity, and the containers of its history. */
 function shown({ screen }: WarehouseTalk): [openQty: number, history: number] {
@@ -67,8 +81,8 @@ it('checks in one container after the other, prints their labels together and sh
   const talk = await atLine('R1001', 'A-10442');
   await talk.answer(containersOf(120, 120));
   expect(talk.takeRequests()).toEqual([
-    ...['confirm', 'getReceiptDetail'],
-    ...['confirm', 'getReceiptDetail'],
+    ...['container', 'confirm', 'getReceiptDetail'],
+    ...['container', 'confirm', 'getReceiptDetail'],
     'container',
   ]);
   expect(talk.prints).toEqual([newest(talk, 2)]);
@@ -178,7 +192,26 @@ describe('of two pallets for a line with 300 open', () => {
       [60, 2],
       2,
     ],
-    ['the history cannot be read again', [[HISTORY, offline]], [120, 120], [60, 0], 2],
+    [
+      'the history cannot be read again',
+      [
+        [HISTORY, { times: 2 }],
+        [HISTORY, offline],
+      ],
+      [120, 120],
+      [60, 0],
+      2,
+    ],
+    [
+      'the network fails before the second',
+      [
+        [HISTORY, fine],
+        [HISTORY, offline],
+      ],
+      [120],
+      [180, 1],
+      1,
+    ],
     [
       'the network fails after the first',
       [
@@ -216,7 +249,7 @@ describe('of two pallets for a line with 300 open', () => {
   it('none comes in twice when the network fails right after the booking and the operator tries again', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, lost);
-    talk.fail(HISTORY, { ...offline, times: 2 });
+    loseHistoryAfter(talk, 1, 2);
     await talk.answer(containersOf(120, 120));
     await talk.answer(containersOf(120, 120));
     expect([received(talk), shown(talk)]).toEqual([[120], [300, 0]]);
@@ -231,7 +264,7 @@ describe('of two pallets for a line with 300 open', () => {
   it('a print from the history does not arm the old entries again', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, lost);
-    talk.fail(HISTORY, offline);
+    loseHistoryAfter(talk, 1);
     await talk.answer(containersOf(120));
     await talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [] });
     expect(shown(talk)).toEqual([180, 1]);
@@ -242,7 +275,7 @@ describe('of two pallets for a line with 300 open', () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, fine);
     talk.fail(CONFIRM, lost);
-    talk.fail(HISTORY, { ...offline, times: 2 });
+    loseHistoryAfter(talk, 2, 2);
     await talk.answer(containersOf(60, 60));
     expect(talk.toasts.at(-1)).toContain('Not certain whether this is booked: 60 Each');
     await talk.answer(containersOf(60));
@@ -261,7 +294,7 @@ describe('of two pallets for a line with 300 open', () => {
   it('other goods are not received in the place of those whose reply was lost', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, lost);
-    talk.fail(HISTORY, offline);
+    loseHistoryAfter(talk, 1);
     await talk.answer(containersOf(120));
     await talk.answer(containersOf(60, 60));
     expect([received(talk), shown(talk), talk.prints]).toEqual([[120], [180, 1], [newest(talk, 1)]]);
@@ -270,20 +303,25 @@ describe('of two pallets for a line with 300 open', () => {
 
   it("no label bears the LPN of a colleague's pallet", async () => {
     const talk = await atLine('R1001', 'A-10442');
-    const { receiving } = talk.warehouse;
-    const [line] = receiving.linesOf('R1001');
-    receiving.receive(line, {
-      ...line,
-      receiptDetailId: line.id,
-      fromLocation: '',
-      quantity: 120,
-      lot: 'L1',
-      inventorySts: 'GOOD',
-    });
-    talk.fail(CONFIRM, lost);
+    talk.fail(CONFIRM, { ...lost, wait: pause(1000) });
     await talk.answer(containersOf(120));
+    receiveToo(talk, 120);
+    await talk.settle(1000);
     expect([shown(talk), talk.prints.flat()]).toEqual([[60, 2], []]);
     expect(talk.toasts).toEqual([expect.stringContaining('Check whether this is booked: 120 Each')]);
+  });
+
+  it.each<[string, Fault, isIn: number[], labels: number, told: string]>([
+    ['labelled although its reply gets lost', lost, [50, 120], 1, 'Booked: 120 Each'],
+    ['not taken for booked when it is refused', refused, [50], 0, 'The dock is closed'],
+    ['not taken for booked when it never arrives', offline, [50], 0, 'No answer from the server'],
+  ])('one is %s after a colleague has received on the line', async (_, fault, isIn, labels, told) => {
+    const talk = await atLine('R1001', 'A-10442');
+    receiveToo(talk, 50);
+    talk.fail(CONFIRM, fault);
+    await talk.answer(containersOf(120));
+    expect([received(talk), talk.prints.flat()]).toEqual([isIn, newest(talk, labels)]);
+    expect(talk.toasts).toEqual([expect.stringContaining(told)]);
   });
 });
 
@@ -301,7 +339,7 @@ it('labels and names the goods that complete a line, although the reply gets los
 it('names the goods that have completed a line unseen when the operator comes back to it', async () => {
   const talk = await atLine('R1002', 'D-40007');
   talk.fail(CONFIRM, { cut: 'after' });
-  talk.fail(HISTORY, { cut: 'before' });
+  loseHistoryAfter(talk, 1);
   await talk.answer(containersOf(50));
   await talk.back();
   await talk.pickLine('D-40007');
@@ -399,6 +437,23 @@ describe('goods with serial numbers', () => {
     }
     expect([received(talk), talk.prints]).toEqual([[1, 1], [newest(talk, 2)]]);
   });
+
+  it.each<[string, number[], string[][], shown: [number, number], labels: number]>([
+    ['all of them', [5], [['S1', 'S2', 'S3', 'S4', 'S5']], [3, 1], 0],
+    ['the second container', [1, 4], [['S1'], ['S2', 'S3', 'S4', 'S5']], [2, 2], 1],
+  ])(
+    'lead back to the quantity once a colleague has left too few for %s',
+    async (_, quantities, numbers, page, labels) => {
+      const talk = await atLine('R1001', 'E-50001');
+      await talk.answer(containersOf(...quantities));
+      for (const scanned of numbers.slice(0, -1)) await talk.answer(scanned);
+      talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'E-50001')!.receivedQty += 2;
+      await talk.answer(numbers.at(-1));
+      expect(talk.toasts).toContainEqual(expect.stringMatching(/^Only \d of E-50001 are still to come/));
+      expect([talk.screen!.step, shown(talk)]).toEqual(['Receiving_3_4_4_4', page]);
+      expect(talk.prints.flat()).toHaveLength(labels);
+    },
+  );
 
   it('stand in the history when the operator goes back before the next container', async () => {
     const talk = await atLine('R1001', 'E-50001');

@@ -1,8 +1,10 @@
 import { pause } from '@core/events/timing';
 import type { Answers } from '@testing/flow-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
+import type { Fault } from '../../../../demo/faults';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
+const LINE = '/wms/vk/checkIn/getReceiptDetail';
 const [DOCK, CART, RECOMMEND] = [22, 23, 24];
 const [THERMOMETERS, ROLLS] = ['K-80001', 'K-80002'];
 
@@ -107,9 +109,26 @@ it.each([
 ])('checks a container in once when %s', async (_, isLost, failingReads, tries) => {
   const talk = await atLine(DOCK, ROLLS);
   if (isLost) talk.fail(CONFIRM, { cut: 'after' });
-  if (failingReads) talk.fail('/wms/vk/checkIn/getReceiptDetail', { cut: 'before' });
+  if (failingReads) {
+    // The read before the post.
+    talk.fail(LINE, {});
+    talk.fail(LINE, { cut: 'before' });
+  }
   for (let tried = 0; tried < tries; tried++) await enter(talk, 1, 48);
   expect([received(talk).length, openQty(talk)]).toEqual([1, 48]);
+});
+
+it.each<[string, Fault, isIn: number[], told: string]>([
+  ['in although its reply is lost', { cut: 'after' }, [48], 'Booked: 48 Each'],
+  ['not in when it is refused', { refuse: 'Closed' }, [], 'Closed'],
+  ['not in when it never arrives', { cut: 'before' }, [], 'No answer from the server'],
+])('knows that a pallet is %s, although a colleague has received some', async (_, fault, isIn, told) => {
+  const talk = await atLine(DOCK, ROLLS);
+  talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === ROLLS)!.receivedQty += 48;
+  talk.fail(CONFIRM, fault);
+  await enter(talk, 1, 48);
+  expect(received(talk).map(({ quantity }) => quantity)).toEqual(isIn);
+  expect(talk.toasts).toEqual([expect.stringContaining(told)]);
 });
 
 it('says of a line that all of it is in, and shows the list again', async () => {
@@ -124,7 +143,8 @@ it('says that a container is in when Back from the slow read behind it leads to 
   const talk = await atLine(CART, ROLLS);
   await enter(talk, 1, 12);
   await talk.answer({ detailContainerCode: 'BOX-1' });
-  talk.fail('/wms/vk/checkIn/getReceiptDetail', { wait: pause(9000) });
+  talk.fail(LINE, {});
+  talk.fail(LINE, { wait: pause(9000) });
   await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
   await talk.back();
   await talk.answer({ detailContainerCode: 'BOX-2' });

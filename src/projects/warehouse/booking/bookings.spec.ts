@@ -108,6 +108,7 @@ const kinds = {
   'a check-in with a label': {
     post: CHECK_IN,
     looks: [CONTAINERS],
+    readsFirst: 1,
     async open() {
       const flow = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
       const talk = await atReceiptLine('W1', flow, 'A-10442', { code: 'R1001' });
@@ -117,6 +118,7 @@ const kinds = {
   'a check-in by task': {
     post: CHECK_IN,
     looks: ['/wms/vk/checkIn/getReceiptDetail'],
+    readsFirst: 1,
     async open() {
       const talk = await atTaskReceiving(22);
       return [talk, () => talk.answer(twelve)];
@@ -305,9 +307,10 @@ describe('a request that never arrived', () => {
     const line = receiving.line(talk.screen!.body['receiptDetail'].id);
     await talk.answer(twelve);
     await talk.answer({ detailContainerCode: 'MINE-1' });
-    line.receivedQty += 12;
-    talk.fail(CHECK_IN, { cut: 'before' });
+    talk.fail(CHECK_IN, { answer: { status: 502 }, wait: pause(1000) });
     await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
+    line.receivedQty += 12;
+    await talk.settle(1000);
     expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether.*MINE-1/)]);
   });
 });

@@ -38,20 +38,25 @@ const holds = (found: ReceiptContainer, posted: CheckInContainer): boolean =>
   );
 
 /**
- * A check-in that is told by its container, and so gets its LPN also without a reply. Where more has come in than
- * the `known` containers and that one, a colleague works on the line, and nobody can say which is whose.
+ * A check-in that is told by its container, and so gets its LPN also without a reply. Where more has come in since the
+ * post than that one, a colleague works on the line, and nobody can say which is whose.
  */
-export function labelledCheckIn(request: CheckInRequest, known: readonly number[]): CheckIn {
+export function labelledCheckIn(request: CheckInRequest): CheckIn {
+  let known: number[] | undefined;
   const booking = checkIn(request, async (server, { container }) => {
     const listed = await listedContainers(server);
-    if (!listed) return 'unclear';
-    const [found, ...others] = listed.filter(({ id }) => !known.includes(id));
+    if (!listed || !known) return 'unclear';
+    const [found, ...others] = listed.filter(({ id }) => !known?.includes(id));
     if (!found) return 'not in';
     if (others.length || !holds(found, container)) return 'unclear';
     return { reply: { containerId: found.id, containerCode: found.containerCode } };
   });
   return {
     ...booking,
+    async prepare(server) {
+      known = (await containersOfLine(server)).map(({ id }) => id);
+      return undefined;
+    },
     // A reply without the container is as good as lost: there is no label in it.
     post: async (server, request) =>
       (await booking.post(server, request)) ?? Promise.reject(new Error('Empty response')),
@@ -59,15 +64,23 @@ export function labelledCheckIn(request: CheckInRequest, known: readonly number[
 }
 
 /** A check-in that is told by the open quantity of its line, which it never exceeds, and by its LPN if it names one. */
-export function countedCheckIn(request: CheckInRequest, openQty: number): CheckIn {
-  return checkIn(request, async (server, { container }) => {
-    const { receiptDetailId: id, quantity, containerCode } = container;
-    const line = recordOf(id, await server.base.getReceiptDetailById({ id }));
-    const finding = byQuantityLeft(openQty, quantity, line?.openQty);
-    if (finding !== 'in' || !containerCode) return finding;
-    const listed = await containersOfLine(server);
-    return listed.some(one => one.containerCode === containerCode) ? 'in' : 'unclear';
-  });
+export function countedCheckIn(request: CheckInRequest): CheckIn {
+  const { receiptDetailId: id, quantity, containerCode } = request.container;
+  const openQty = async ({ base }: Services) =>
+    recordOf(id, await base.getReceiptDetailById({ id }))?.openQty;
+  let before: number | undefined;
+  return {
+    ...checkIn(request, async server => {
+      const finding = byQuantityLeft(before, quantity, await openQty(server));
+      if (finding !== 'in' || !containerCode) return finding;
+      const listed = await containersOfLine(server);
+      return listed.some(one => one.containerCode === containerCode) ? 'in' : 'unclear';
+    }),
+    async prepare(server) {
+      before = await openQty(server);
+      return undefined;
+    },
+  };
 }
 
 export function cancelledCheckIn({

@@ -12,6 +12,7 @@ export interface InventoryTransferPageBody {
   itemName: string;
   itemCode: string;
   lot: string | undefined;
+  inventorySts: string | undefined;
   /** What is on hand, counted in `uomName`. */
   convertedQty: number;
   uomName: UnitCode;
