@@ -42,9 +42,15 @@ it.each([
   const page = await PageScreen.open(type, body);
   const server = new ScriptedServer();
   for (const code of codes) await page.scan(code);
-  for (const quantity of ['4006381333931', 'A-02-01', '25', '0', '-4']) {
+  for (const [quantity, told] of [
+    ['4006381333931', 'verification failed'],
+    ['LPN1001', 'Not taken: LPN1001'],
+    ['25', 'verification failed'],
+    ['0', 'verification failed'],
+    ['-4', 'verification failed'],
+  ]) {
     await page.scan(quantity);
-    expect([quantity, page.toast]).toEqual([quantity, expect.stringMatching(/verification failed|Required/)]);
+    expect([quantity, page.toast]).toEqual([quantity, expect.stringContaining(told)]);
     expect([page.cursor, page.dialog, page.results, server.calls]).toEqual([
       expect.stringContaining('Quantity'),
       '',
@@ -62,9 +68,12 @@ it.each([
   ['Transfer quantity', InventoryTransferPage, { uomList: [] }],
   ['Quantity', TaskDetailVerificationPage, { taskDetail }],
 ])(
-  'only a decimal number is a "%s", and what is none stays and is said to be wrong',
+  'only a decimal number is a "%s": a code is told, and what a finger types stays and is wrong',
   async (caption, type, body) => {
     const page = await PageScreen.open(type, body);
+    page.touch(caption);
+    await page.scan('LPN1001');
+    expect([page.toast, page.values(caption)]).toEqual([expect.stringContaining('Not taken: LPN1001'), ['']]);
     for (const [text, isTaken] of Object.entries({
       '12.5': true,
       Q12: false,

@@ -167,10 +167,10 @@ describe('direct putaway', () => {
     expect(screen.values('Unit')).toEqual(['Case']);
   });
 
-  it('shows another place in both fields, also where the first is locked', async () => {
+  it('keeps the planned place in sight when another is scanned', async () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
     await screen.scan('B-7');
-    expect(screen.values('Location')).toEqual(['B-7', 'B-7']);
+    expect(screen.values('Location')).toEqual(['A-01', 'B-7']);
     expect(screen.results).toMatchObject([{ locationCode: 'B-7' }]);
   });
 
@@ -193,7 +193,7 @@ describe('direct putaway', () => {
     expect(fields()).toEqual(['LPN0001', 'A-01', 'A-01', '3', 'Case']);
     await screen.tap('Reset');
     await screen.tap('Yes');
-    expect(fields()).toEqual(['LPN0001', '', '', '', '']);
+    expect(fields()).toEqual(['LPN0001', 'A-01', '', '', '']);
     expect(screen.results).toEqual([]);
   });
 

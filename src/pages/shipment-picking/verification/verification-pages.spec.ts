@@ -87,7 +87,8 @@ describe('the pick of one detail', () => {
       // As after an error, when the keyboard of the screen has gone down.
       TestBed.inject(Cursor).hideKeyboard();
       await page.scan(code);
-      expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Required', 'Location', '2']);
+      const told = `Required\nNot taken: ${code}`;
+      expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual([told, 'Location', '2']);
       await page.wait(500);
       await page.scan('A-01');
       await page.press('Enter');

@@ -142,11 +142,11 @@ describe('"Switch to putaway"', () => {
   });
 
   const first = { quantity: 36 };
-  const leaveUnknown = (fault: Fault) => async (talk: TaskTalk) => {
+  const leaveUnknown = (fault: () => Fault) => async (talk: TaskTalk) => {
     // The look before the pick, and the one that would tell what has become of it.
     talk.fail(QUERY, {});
     talk.fail(QUERY, { cut: 'before' });
-    talk.fail('/wms/vk/replenishment/confirmPick', fault);
+    talk.fail('/wms/vk/replenishment/confirmPick', fault());
     await talk.answer(first);
     await talk.back();
     await talk.settle(3000);
@@ -177,8 +177,8 @@ describe('"Switch to putaway"', () => {
         await talk.tap('T-100');
       },
     ],
-    ['and left by Back while it was slow', 48, leaveUnknown({ wait: pause(2000) })],
-    ['in a dead spot', 48, leaveUnknown({ cut: 'after' })],
+    ['and left by Back while it was slow', 48, leaveUnknown(() => ({ wait: pause(2000) }))],
+    ['in a dead spot', 48, leaveUnknown(() => ({ cut: 'after' }))],
     [
       'less what a colleague has put away since',
       28,

@@ -43,8 +43,6 @@ const FOCUSABLE =
 /** What fades or slides away covers nothing any more. */
 const CALENDAR = '.mat-datepicker-content:not(.mat-datepicker-content-exit)';
 
-const BESIDE_CALENDAR = '.mat-overlay-transparent-backdrop';
-
 /** A tap beside an open calendar, list or sheet falls on these. */
 export const BESIDE = '.cdk-overlay-backdrop';
 
@@ -78,7 +76,7 @@ export function coverOf(element: Element): HTMLElement | undefined {
 export function closeCalendar(): boolean {
   if (!document.querySelector(CALENDAR)) return false;
   // One that was closed just before may still be fading.
-  [...document.querySelectorAll<HTMLElement>(BESIDE_CALENDAR)].at(-1)?.click();
+  [...document.querySelectorAll<HTMLElement>('.mat-overlay-transparent-backdrop')].at(-1)?.click();
   return true;
 }
 

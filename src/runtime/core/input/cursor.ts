@@ -88,10 +88,6 @@ export class Cursor {
     });
   }
 
-  private get isScanning(): boolean {
-    return this.scans.isArriving;
-  }
-
   /**
    * Brings the cursor to a field, row or button, selects its text and opens its choice. A target is taken at once;
    * a function is asked when the screen has been drawn, until it names one. The newest wish wins, and none that is
@@ -120,7 +116,7 @@ export class Cursor {
   /** The next scan takes the place of what stands in the field with the cursor. One that is arriving stays whole. */
   selectText(): void {
     const field = document.activeElement;
-    if (this.isScanning || !field?.matches(TEXT_FIELDS)) return;
+    if (this.scans.isArriving || !field?.matches(TEXT_FIELDS)) return;
     // Selecting lays the whole screen out, even where there is nothing to select.
     if ((field as HTMLInputElement).value) (field as HTMLInputElement).select();
   }
@@ -142,12 +138,12 @@ export class Cursor {
    * when the scan that is arriving has ended. A scan that ends with Enter speaks for itself, and the work is dropped.
    */
   afterScan(work: () => unknown): void {
-    if (this.isScanning) this.waiting.push(work);
+    if (this.scans.isArriving) this.waiting.push(work);
     else work();
   }
 
   private settle(): void {
-    if (!this.wishes.length || this.isScanning) return;
+    if (!this.wishes.length || this.scans.isArriving) return;
     const open: Wish[] = [];
     let chosen: CursorTarget | undefined;
     for (const wish of this.wishes) {
@@ -200,7 +196,7 @@ export class Cursor {
     const isEnter = event.key === 'Enter';
     const isLetter = isCharacter(event) && event.key !== ' ';
     const target = event.target as Element;
-    if ((isLetter || isEnter) && !this.isScanning) this.lead(isEnter);
+    if ((isLetter || isEnter) && !this.scans.isArriving) this.lead(isEnter);
     this.scans.hear(event);
     if (!(target instanceof Element)) return;
     const isLed = document.activeElement !== target;

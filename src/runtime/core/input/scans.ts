@@ -36,8 +36,6 @@ export interface Code {
   now?: string;
   /** It does nothing, and nothing more of it arrives. */
   isDead?: boolean;
-  /** Its field has said already that it does not belong there. */
-  isTold?: boolean;
 }
 
 /** Whether a scan can be meant is for its field to say. */
@@ -45,17 +43,14 @@ export const isMisplaced = (code: Code): boolean =>
   !!code.isScan &&
   !code.field?.dispatchEvent(new CustomEvent('scanEnds', { detail: code, cancelable: true }));
 
-/**
- * Follows the keys, and knows which of them are one code: only a scanner's follow each other so fast. A scan is taken
- * whole, or the operator is told that it was not.
- */
+/** Follows the keys, and knows which of them are one code: only a scanner's follow each other so fast. */
 @Injectable({ providedIn: 'root' })
 export class Scans {
   /** Told of each scan's end, and of the key that has ended it, if one has. */
   onEnd: (key?: KeyboardEvent) => void = () => undefined;
   /** Told where the cursor stood before a code that did nothing has led it to a field. */
   onLedInVain: (origin: HTMLElement) => void = () => undefined;
-  /** Told of each scan that was not taken, but for the label before it that is read once more. */
+  /** Told of each scan that was not taken, but for a label that is read twice in a row. */
   onLost: (text: string) => void = () => undefined;
   /** The latest one, until a key does something else. */
   code?: Code;
@@ -118,7 +113,8 @@ export class Scans {
     const { field, before, now, origin } = code;
     code.isDead = true;
     clearTimeout(this.loss);
-    this.loss = setTimeout(() => this.tellLoss(code), SCAN_MS);
+    const tell = () => code.isScan && code.text !== this.taken?.text && this.onLost(code.text);
+    this.loss = setTimeout(tell, SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
     field.value = before;
@@ -149,10 +145,6 @@ export class Scans {
     if (code && !code.isDead && isMisplaced(code)) this.takeBack(code);
   }
 
-  private tellLoss({ text, isScan, isTold }: Code): void {
-    if (isScan && !isTold && text !== this.taken?.text) this.onLost(text);
-  }
-
   private begin(at: number, origin: EventTarget | null): Code {
     return (this.code = { from: at, at, text: '', origin });
   }
@@ -173,8 +165,7 @@ export class Scans {
     if (!key) this.settle();
     clearTimeout(this.silence);
     this.silence = undefined;
-    const { code } = this;
-    if (!code?.isDead) this.taken = code?.isScan ? code : undefined;
+    if (!this.code?.isDead) this.taken = this.code?.isScan ? this.code : undefined;
     this.onEnd(key);
   }
 }

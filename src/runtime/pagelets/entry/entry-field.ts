@@ -100,9 +100,11 @@ export class EntryField implements DoCheck {
     const isFresh = values !== this.shownValues;
     if (isFresh) this.isJudged = this.isVisited = this.isChanged = false;
     this.shownValues = values;
-    const isLocked = this.readonly() || !!answerOf(locked, this.body());
+    const body = this.body() as OpenRecord;
+    const isLocked = this.readonly() || !!answerOf(locked, body);
     if (isLocked !== control.disabled) control[isLocked ? 'disable' : 'enable']({ emitEvent: false });
-    const value = values[field] ?? null;
+    // Another entry of the same field may change it: what is only shown stays as the page was given it.
+    const value = (isLocked && field in body ? body : values)[field] ?? null;
     const shown = translated && isLocked && !options && value ? this.translator.instant(value) : value;
     // Afresh in any case: a number entry may show what is no number and stands in no record.
     if (isFresh || !Object.is(shown, control.value)) control.setValue(shown, { emitEvent: false });

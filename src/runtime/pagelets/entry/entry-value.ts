@@ -45,8 +45,8 @@ export class EntryValue extends DefaultValueAccessor {
     const text = scan.text.trim();
     const number = readDecimal(text);
     if (!isQuantity && this.kind() !== 'label') return;
-    if (isQuantity && entry.leadBack()) scan.isTold = true;
-    else if ((!isQuantity || number !== undefined) && !this.isOther(text)) return;
+    const isFit = !isQuantity || (!entry.leadBack() && number !== undefined);
+    if (isFit && !this.isOther(text)) return;
     // The second reading of a place is no news, but a "12" may have been meant.
     if (String(number) === text) scans.taken = undefined;
     event.preventDefault();
@@ -69,7 +69,8 @@ export class EntryValue extends DefaultValueAccessor {
     if (!this.isQuantity) return text;
     // A Chinese keyboard has digits of full width.
     const plain = text.normalize('NFKC').trim();
-    const number = plain ? (readDecimal(plain) ?? NaN) : null;
-    return this.kind() === 'numeral' && number ? plain : number;
+    if (!plain) return null;
+    const number = readDecimal(plain) ?? NaN;
+    return this.kind() === 'number' || Number.isNaN(number) ? number : plain;
   }
 }
