@@ -16,6 +16,9 @@ const LOOK = `font: 20px / 24px monospace; letter-spacing: 0; text-align: left; 
 /** A finger's keys are never closer. */
 const [LEAST_MS, MOST_MS] = [60, 700];
 
+/** Two taps within this time choose a word. */
+const DOUBLE_TAP_MS = 400;
+
 /** No press counts as a repetition of one before it any more. */
 const PAUSE_MS = 600;
 
@@ -68,8 +71,10 @@ export function randomRow(seed: number): Row {
     () => oneOf(['Tap0', 'Tap1', 'Tap2', 'Tap9', 'Backspace', 'Delete']),
   ];
   let at = 0;
+  let tappedAt = -DOUBLE_TAP_MS;
   const nextKey = () => {
-    const key = { name: oneOf(kinds)(), at };
+    const key = { name: oneOf(at - tappedAt < DOUBLE_TAP_MS ? kinds.slice(0, -1) : kinds)(), at };
+    if (key.name.startsWith('Tap')) tappedAt = at;
     // Mostly quick.
     at += Math.round(LEAST_MS * (MOST_MS / LEAST_MS) ** random());
     return key;

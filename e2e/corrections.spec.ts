@@ -63,6 +63,28 @@ test('a tap beside an open list closes it, and another entry takes the next scan
   await chen.isAt('uom');
 });
 
+test('an entry that is tapped while the actions are offered is corrected', async ({ page, demo }) => {
+  const chen = new Finger(page);
+  await openLine(chen, 'A-10443');
+  await chen.type({ Quantity: '7' });
+  await chen.tap('个');
+  await chen.type({ Lot: 'L1' });
+  const actions = page.locator('form-actions-sheet');
+  await chen.tap(page.getByRole('button', { name: 'Submit' }));
+  await expect(actions).toBeVisible();
+  await chen.look();
+  await touchAt(page, field(page, 'quantity'));
+  await chen.isAt('quantity');
+  await page.keyboard.type('8', { delay: 100 });
+  await expect(actions).toHaveCount(0);
+  await expect(field(page, 'quantity')).toHaveValue('8');
+  await chen.tap(page.getByRole('button', { name: 'Submit' }));
+  await chen.tap(actions.getByText('Submit'));
+  await expect
+    .poll(() => demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1'))
+    .toMatchObject([{ quantity: 8 }]);
+});
+
 test('a scan closes the calendar over the form and is typed into its date; so does Back', async ({
   page,
 }) => {

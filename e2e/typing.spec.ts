@@ -104,6 +104,7 @@ const seen = [
   // What a keyboard sends again passed for a scan: as it ends a word, and as it types beside what stands there.
   'composing [] 1@0 End@600 5@700',
   'composing [] 4@0 End@300 3@900 T@1600',
+  'composing [240] a@0 Delete@270 6@770',
 ];
 
 const rowsToPlay = (): Row[] =>

@@ -67,9 +67,10 @@ export class Cursor {
     const listen = <Type extends keyof WindowEventMap>(
       type: Type,
       listener: (event: WindowEventMap[Type]) => void,
+      isFirst = true,
     ) => {
-      window.addEventListener(type, listener, true);
-      destroyRef.onDestroy(() => window.removeEventListener(type, listener, true));
+      window.addEventListener(type, listener, isFirst);
+      destroyRef.onDestroy(() => window.removeEventListener(type, listener, isFirst));
     };
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
@@ -78,9 +79,7 @@ export class Cursor {
       listen('click', ({ target }) => target === this.readied && this.selectText());
       listen('focusin', event => this.onFocus(event));
       // Once the tap has closed the list.
-      const onClick = (event: MouseEvent) => this.handOn(event);
-      window.addEventListener('click', onClick);
-      destroyRef.onDestroy(() => window.removeEventListener('click', onClick));
+      listen('click', event => this.handOn(event), false);
     });
     afterEveryRender(() => {
       this.isBehind = false;

@@ -72,10 +72,9 @@ export class Scans {
   /** Notes a key, and gives the code that it begins, continues or ends. */
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
-    const isSilent = saysNothing(event);
     const isText = isCharacter(event);
-    this.key = isSilent || isText || /^(Backspace|Delete)$/.test(key) ? { at } : undefined;
-    if (isSilent) return undefined;
+    this.key = isText || saysNothing(event) ? { at } : undefined;
+    if (this.key && !isText) return undefined;
     let code = this.openCodeAt(at, true);
     // The timer may be late.
     if (!code && this.isArriving) this.settle();
@@ -92,14 +91,17 @@ export class Scans {
   type({ type, target, data, isComposing, timeStamp }: InputEvent): Code {
     const isTyped = type === 'input';
     const { at = timeStamp, isNoted } = this.key ?? {};
-    this.key = undefined;
     const code = (isTyped && this.code) || (this.openCodeAt(at) ?? this.begin(at, target));
     const field = (code.field ??= target as HTMLInputElement);
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
-    if (isTyped) code.now = value;
-    else if (data && !isNoted) {
+    if (isTyped) {
+      code.now = value;
+      this.key = undefined;
+      // A keyboard that has composed a word sends it once more as it ends.
+      if (value === code.before && !isNoted) Object.assign(code, { text: '', isScan: false });
+    } else if (data && !isNoted) {
       // A keyboard that composes sends with each character those before it.
       code.text += isComposing ? data.at(-1) : data;
       code.isScan ||= isComposing ? !code.isDead && code.text.length > 1 : data.length > 1;
@@ -141,8 +143,7 @@ export class Scans {
 
   /** No key has ended the code, so the gate has not judged it. */
   private settle(): void {
-    const { code } = this;
-    if (code && !code.isDead && isMisplaced(code)) this.takeBack(code);
+    if (this.code && !this.code.isDead && isMisplaced(this.code)) this.takeBack(this.code);
   }
 
   private begin(at: number, origin: EventTarget | null): Code {
