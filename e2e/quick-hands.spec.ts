@@ -156,6 +156,8 @@ test('no code is a quantity, however the scanner sends it, but what a finger typ
       await chen.look();
       await expect(quantity).toBeFocused();
       await expect(quantity).toHaveValue('2');
+      // The second reading of the place is no news.
+      if (code !== '0012') await expect(chen.error).toContainText(`Not taken: ${code}`);
     }
   // The keyboard of the screen sends again what it has sent.
   for (const text of ['0', '00', '001', '0012']) {

@@ -6,6 +6,7 @@ import { FormAction } from '@dialogs/sheet';
 import { PageScreen } from '@testing/page-screen';
 import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
 import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
+import { LPNPage } from '../putaway/lpn-page';
 import { ReceiptIdPage } from '../receiving/receipt-id-page';
 import { ItemSerialNumberPage } from '../serial-numbers/item-serial-number-page';
 import { OrlendPickingVerificationPage } from '../shipment-picking/verification/verification-pages';
@@ -89,6 +90,37 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
     await screen.wait();
     expect([screen.values('Lot'), screen.cursor]).toEqual([['ABCDEFGHI'], 'Quantity']);
   });
+});
+
+it.each([
+  ['a place', undefined, []],
+  ['a pallet that was scanned elsewhere', 'label', [{ LPN: 'C-01-03' }]],
+])('a second reading of %s on the next page', async (_, kind, results) => {
+  const screen = await PageScreen.open(LPNPage);
+  const before = document.body.appendChild(document.createElement('input'));
+  if (kind) before.dataset['kind'] = kind;
+  before.focus();
+  await screen.scan('C-01-03');
+  before.remove();
+  await screen.wait(1000);
+  screen.touch('Pallet Id');
+  await screen.scan('C-01-03');
+  expect([screen.values('Pallet Id'), screen.toast]).toEqual([[kind ? 'C-01-03' : ''], '']);
+  expect(screen.results).toEqual(results);
+  await screen.scan('LPN7');
+  expect(screen.results.at(-1)).toEqual({ LPN: 'LPN7' });
+});
+
+it('a position that reads like a quantity is none, however often it is read', async () => {
+  const screen = await PageScreen.open(OrlendPickingVerificationPage, {
+    taskDetail: { ...aPick, fromLoc: '12' },
+  });
+  await screen.scan('12');
+  for (let readings = 0; readings < 3; readings++) {
+    await screen.wait(1000);
+    await screen.scan('12');
+    expect([screen.values('Quantity'), screen.toast]).toEqual([['2'], 'Not taken: 12']);
+  }
 });
 
 describe('the actions of the receiving form', () => {

@@ -132,9 +132,10 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
 
   /** Whoever signs in again goes on where he was; anybody else begins where all do. */
   private get ownPlace() {
-    const { left, loginName, password } = this;
+    const { left, password } = this;
+    const [name, typed] = [left?.loginName, this.loginName].map(name => name?.toLowerCase());
     // Once a password follows, the name is whole.
-    const isHis = password ? left?.loginName === loginName : left?.loginName.startsWith(loginName);
+    const isHis = password ? name === typed : name?.startsWith(typed!);
     return isHis ? left : undefined;
   }
 

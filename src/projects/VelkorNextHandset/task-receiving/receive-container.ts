@@ -150,7 +150,7 @@ const checkIn: ContainerStep = async (p, { art, book }) => {
   if (isIn(p)) return void art.showError({ error: 'This container is booked already' });
   p.receiptEntity = omit(buildReceiptEntity(p), ['receiptCode']);
   const request = { container: p.receiptEntity, prefId: p.receivingPref.id, serialNums: p.serialNums };
-  const { isAsAsked, booked, reply } = await book(countedCheckIn(request));
+  const { isAsAsked, booked, reply } = await book(countedCheckIn(request, p.receiptDetail.openQty));
   lowerLine(p, booked?.quantity);
   dropDetail(p);
   if (isAsAsked) p.resultContainer = reply;

@@ -244,9 +244,11 @@ export class Bookings {
 
   private close(settled: Posted[]): void {
     for (const posted of settled) {
-      const { books, loginName, isIn, booking } = posted;
-      if (!this.open.delete(posted) || !isIn || !booking.hand) continue;
+      const { books, loginName, isIn, certain, booking } = posted;
+      if (!this.open.delete(posted) || !booking.hand) continue;
       const { lineId, takes } = booking.hand;
+      // What may have been put away is not offered again.
+      if (!isIn && !(certain === 'unclear' && takes < 0)) continue;
       const held = this.hands.get(`${books} ${loginName} ${lineId}`) ?? 0;
       // He may also put away what a colleague has picked.
       this.hands.set(`${books} ${loginName} ${lineId}`, Math.max(0, roundQuantity(held + takes)));

@@ -64,11 +64,11 @@ export function labelledCheckIn(request: CheckInRequest): CheckIn {
 }
 
 /** A check-in that is told by the open quantity of its line, which it never exceeds, and by its LPN if it names one. */
-export function countedCheckIn(request: CheckInRequest): CheckIn {
+export function countedCheckIn(request: CheckInRequest, openBefore: number): CheckIn {
   const { receiptDetailId: id, quantity, containerCode } = request.container;
   const openQty = async ({ base }: Services) =>
     recordOf(id, await base.getReceiptDetailById({ id }))?.openQty;
-  let before: number | undefined;
+  let before = openBefore;
   return {
     ...checkIn(request, async server => {
       const finding = byQuantityLeft(before, quantity, await openQty(server));
@@ -77,7 +77,7 @@ export function countedCheckIn(request: CheckInRequest): CheckIn {
       return listed.some(one => one.containerCode === containerCode) ? 'in' : 'unclear';
     }),
     async prepare(server) {
-      before = await openQty(server);
+      before = (await openQty(server)) ?? before;
       return undefined;
     },
   };

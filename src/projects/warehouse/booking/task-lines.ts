@@ -137,13 +137,13 @@ export async function confirmOnCart<Request>(
 }
 
 async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<Request>): Promise<Outcome> {
-  const { line, open } = booking;
+  const { line, open, hand } = booking;
   const outcome = await book(booking);
   const { booked } = outcome;
   // A line of which nobody knows what is left is not offered again before it has been read.
   line[open] = booked ? Math.max(0, roundQuantity((line[open] ?? 0) - Number(booked.quantity))) : 0;
   // What has left its place waits to be put away, also where the look that should say so fails.
-  if (booked && open === 'fromQty') line.toQty = roundQuantity((line.toQty ?? 0) + Number(booked.quantity));
+  if (booked && hand!.takes > 0) line.toQty = roundQuantity((line.toQty ?? 0) + Number(booked.quantity));
   return outcome;
 }
 

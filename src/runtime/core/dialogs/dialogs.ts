@@ -77,8 +77,11 @@ export class Dialogs {
 
   constructor() {
     const zone = inject(NgZone);
-    inject(Scans).onLost = numbers =>
+    inject(Scans).onLost = text => {
+      // It may be a password.
+      const numbers = document.querySelector('[type=password]') ? '•••' : text;
       zone.run(() => void this.showNews('Not taken: {{numbers}}', { numbers }, true));
+    };
   }
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */

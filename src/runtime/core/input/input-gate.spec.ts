@@ -2,7 +2,7 @@ import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
-import { SCAN_MS, Scans } from './scans';
+import { SCAN_MS, Scans, type Code } from './scans';
 
 let gate: InputGate;
 let field: HTMLInputElement;
@@ -360,6 +360,28 @@ describe('a blank', () => {
     expect(field.value).toBe('A1');
     expect(blank(600, field)).toBe(true);
   });
+});
+
+it.each([
+  ['at once', ['B-02']],
+  ['sign by sign', ['B', 'B-', 'B-0', 'B-02']],
+])('knows a code that its scanner composes %s', (_, words) => {
+  const compose = (data: string, after: number) => {
+    for (const name of ['beforeinput', 'input']) {
+      send(new InputEvent(name, { data, isComposing: true, bubbles: true }), after);
+      field.value = data;
+      after = 0;
+    }
+  };
+  const judged: Code[] = [];
+  field.addEventListener('scanEnds', event => judged.push((event as CustomEvent<Code>).detail));
+  compose('7', 300);
+  // The finger's word ends.
+  compose('7', 300);
+  field.value = '';
+  words.forEach((word, at) => compose(word, at ? 5 : 300));
+  send(key('keydown', 'Enter'), 5);
+  expect(judged.map(({ text }) => text)).toEqual(['B-02']);
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {

@@ -20,13 +20,9 @@ const isEcho = (event: Event): boolean =>
 const PRESSABLE = `button, input, ${LISTS}`;
 
 /**
- * The one judge of what a press is, before anyone hears of it: a scanner types, and gloved fingers bounce. It notes
- * each press and the code that is being typed, and keeps from the page
- *
- * - whatever comes while the terminal works, since a backdrop alone would let a second booking through;
- * - whatever `doesNothing` has a reason for.
- *
- * None of that arrives, from its first event to its last, and the field is left as it was.
+ * The one judge of what a press is, before anyone hears of it: a scanner types, and gloved fingers bounce. What comes
+ * while the terminal works does not arrive, from its first event to its last, since a backdrop alone would let a second
+ * booking through; nor does whatever `doesNothing` has a reason for.
  */
 @Injectable({ providedIn: 'root' })
 export class InputGate {

@@ -36,6 +36,8 @@ export interface Code {
   now?: string;
   /** It does nothing, and nothing more of it arrives. */
   isDead?: boolean;
+  /** It is told that it was not taken, even where it reads like the one before it. */
+  isNews?: boolean;
 }
 
 /** Whether a scan can be meant is for its field to say. */
@@ -58,6 +60,8 @@ export class Scans {
   taken?: Code;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   private key?: { at: number; isNoted?: boolean };
+  /** What a keyboard composes: it sends the whole word with each character, and once more as it ends. */
+  private word = '';
   /**
    * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
    * waits in line, and it comes before the timer.
@@ -99,12 +103,12 @@ export class Scans {
     if (isTyped) {
       code.now = value;
       this.key = undefined;
-      // A keyboard that has composed a word sends it once more as it ends.
-      if (value === code.before && !isNoted) Object.assign(code, { text: '', isScan: false });
     } else if (data && !isNoted) {
-      // A keyboard that composes sends with each character those before it.
-      code.text += isComposing ? data.at(-1) : data;
-      code.isScan ||= isComposing ? !code.isDead && code.text.length > 1 : data.length > 1;
+      const isWord = isComposing || data === this.word;
+      const text = isWord ? [...data].filter((sign, at) => sign !== this.word[at]).join('') : data;
+      this.word = isComposing ? data : '';
+      code.text += text;
+      code.isScan ||= !code.isDead && code.text.length > 1;
     }
     if (data) this.listen();
     return code;
@@ -115,8 +119,8 @@ export class Scans {
     const { field, before, now, origin } = code;
     code.isDead = true;
     clearTimeout(this.loss);
-    const tell = () => code.isScan && code.text !== this.taken?.text && this.onLost(code.text);
-    this.loss = setTimeout(tell, SCAN_MS);
+    const isNews = () => code.isScan && (code.isNews || code.text !== this.taken?.text);
+    this.loss = setTimeout(() => isNews() && this.onLost(code.text), SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
     field.value = before;

@@ -106,7 +106,7 @@ export class EntryField implements DoCheck {
     // Another entry of the same field may change it: what is only shown stays as the page was given it.
     const value = (isLocked && field in body ? body : values)[field] ?? null;
     const shown = translated && isLocked && !options && value ? this.translator.instant(value) : value;
-    // Afresh in any case: a number entry may show what is no number and stands in no record.
+    // Afresh in any case: blanks in a number entry stand in no record.
     if (isFresh || !Object.is(shown, control.value)) control.setValue(shown, { emitEvent: false });
   }
 

@@ -5,8 +5,8 @@ import { readDecimal } from '@core/input/value-checks';
 import type { Entry } from './entry';
 import { FormEntryDirective } from './form-entry';
 
-/** The codes of a form: what stands in its other entries, and what is only read. */
-const CODES = 'input:not(.quantity), .facts > :not(.amount, .figures) > dd';
+/** What may be a code on a form. A quantity that is only read has its unit behind it. */
+const CODES = 'input:not(.quantity), .facts dd';
 
 /**
  * Hands over what was typed as the kind of its entry wants it: a quantity as a decimal number, and as `NaN` what is
@@ -17,6 +17,7 @@ const CODES = 'input:not(.quantity), .facts > :not(.amount, .figures) > dd';
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => EntryValue), multi: true }],
   host: {
     '[class.quantity]': 'isQuantity',
+    '[attr.data-kind]': 'kind()',
     '[attr.inputmode]': "isQuantity ? 'decimal' : null",
     '(scanEnds)': 'judge($event)',
     // The next scan replaces what is selected; an arrow up or down would only undo that.
@@ -40,29 +41,31 @@ export class EntryValue extends DefaultValueAccessor {
 
   /** A place such as "12" that is read once more, or one entry too late, would be booked as 12 pieces. */
   protected judge(event: Event): void {
-    const { isQuantity, entry, scans } = this;
+    const { isQuantity, entry } = this;
     const { detail: scan } = event as CustomEvent<Code>;
     const text = scan.text.trim();
     const number = readDecimal(text);
     if (!isQuantity && this.kind() !== 'label') return;
     const isFit = !isQuantity || (!entry.leadBack() && number !== undefined);
     if (isFit && !this.isOther(text)) return;
-    // The second reading of a place is no news, but a "12" may have been meant.
-    if (String(number) === text) scans.taken = undefined;
     event.preventDefault();
+    // The second reading of a place is no news, but a "12" may have been meant.
+    scan.isNews = String(number) === text;
   }
 
-  /** It stands on the same form already, or was scanned just before, for something else. */
+  /** It names something else: it stands on the same form, or was scanned just before. */
   private isOther(text: string): boolean {
-    const { input, scans } = this;
-    const isCode = (element: Element) =>
-      !element.matches('.quantity') && (element as HTMLInputElement).name !== input.name;
-    const before = scans.taken;
-    if (before?.field && isCode(before.field) && before.text.trim() === text) return true;
+    const { input } = this;
     const page = input.closest('[work-page]') ?? document;
-    return [...page.querySelectorAll<HTMLInputElement>(CODES)].some(
-      element => isCode(element) && (element.value ?? element.textContent).trim() === text,
+    const codes = [...page.querySelectorAll<HTMLInputElement>(CODES)]
+      .filter(({ name }) => name !== input.name)
+      .map(({ value, textContent }) => value ?? textContent);
+    const last = this.scans.taken;
+    // A pallet that was scanned on another page goes by the same label here.
+    const isAlike = ['number', 'numeral', this.kind()].includes(
+      last?.field?.dataset['kind'] as Entry['kind'],
     );
+    return (!isAlike && last?.text.trim() === text) || codes.some(code => code.trim() === text);
   }
 
   private read(text: string): unknown {
