@@ -18,8 +18,8 @@ type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
     LPN?: string;
     nextStep?: { value: string };
-    /** The eaches that the operator has begun to put away and still has in his hands, by the id of their line. */
-    inHand: Record<number, number>;
+    /** What he held of the lines that he has begun to put away, in eaches and by their ids. */
+    begun: Record<number, number>;
   };
 type Steps = Step<Payload, FlowTools>[];
 
@@ -65,8 +65,8 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
 /** What a colleague has put away is no longer in the hand. */
 const stillInHand = ({ toQty }: TaskDetail, eaches: number) => Math.min(eaches, toQty ?? 0);
 
-const lookIntoHand = ({ inHand, currentTaskDetail: { id } }: Payload, tools: FlowTools) =>
-  (inHand[id] = tools.inHand(id));
+const lookIntoHand = ({ begun, currentTaskDetail: { id } }: Payload, tools: FlowTools) =>
+  (begun[id] = tools.inHand(id));
 
 const putAwayWhatWasPicked: Steps = [
   lookIntoHand,
@@ -74,14 +74,14 @@ const putAwayWhatWasPicked: Steps = [
     'Replenishment_4_5_3_6_2_1_1',
     'PutawayVerificationPage',
     async (p, tools) => !!(await readAgain(tools, putaway(p))).toQty,
-    ({ inHand, currentTaskDetail: line }) => stillInHand(line, inHand[line.id]),
+    ({ begun, currentTaskDetail: line }) => stillInHand(line, begun[line.id]),
   ),
   (p, tools) => confirmOnCart(tools, putaway(p)),
   lookIntoHand,
 ];
 
 /** Whoever still has picked goods in his hands finds their line in the list: choosing it is the second try. */
-const waitsInHand = (p: Payload, { id, fromQty, toQty }: TaskDetail) => !fromQty && toQty && p.inHand[id];
+const waitsInHand = (p: Payload, { id, fromQty, toQty }: TaskDetail) => !fromQty && toQty && p.begun[id];
 
 const tryPutawayAgain = choose<Payload, FlowTools>(p =>
   waitsInHand(p, p.currentTaskDetail) ? putAwayWhatWasPicked : undefined,
@@ -110,7 +110,7 @@ export const Replenishment = flow<Payload>(() => [
     async (p, tools) => {
       // The operator may have gone back and chosen a preference that builds none.
       p.LPN = undefined;
-      p.inHand ??= {};
+      p.begun ??= {};
       await readTask(p, tools);
     },
     workLines<Payload>('Replenishment_4_5', {
