@@ -59,9 +59,8 @@ test('a container without a recommended place is put away with scans that follow
   await chen.isAt('locationCode');
   await page.keyboard.type('B-02-03\n2\n', { delay: 2 });
   await expect(page.locator('[name=quantity]')).toHaveValue('2');
-  // The unit stands there already: one Enter keeps it, the next leads on.
+  // The unit stands there already: one Enter keeps it and leads on.
   await chen.choose('uomName');
-  await chen.press('Enter');
   await chen.isAt('locationCode');
   await chen.press('Enter');
   await chen.isAt('LPN');

@@ -167,6 +167,21 @@ describe('direct putaway', () => {
     expect(screen.values('Unit')).toEqual(['Case']);
   });
 
+  it.each(['', 'A-01'])(
+    'does not take the pallet, read twice, for its place (planned: "%s")',
+    async locationCode => {
+      const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer({ locationCode }));
+      await screen.scan('LPN0001');
+      expect([screen.cursor, screen.values('Location').at(-1), screen.results]).toEqual([
+        'Location',
+        locationCode,
+        [],
+      ]);
+      await screen.scan('B-7');
+      expect(screen.values('Location').at(-1)).toBe('B-7');
+    },
+  );
+
   it('keeps the planned place in sight when another is scanned', async () => {
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
     await screen.scan('B-7');

@@ -23,6 +23,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
       {
         field: 'locationCode',
         label: 'Location',
+        kind: 'label',
         span: 4,
         required: true,
         locked: body => !!body.locationCode || isOnlyShown(body),
@@ -40,6 +41,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
       {
         field: 'locationCode',
         label: 'Location',
+        kind: 'label',
         span: 6,
         required: true,
         noPaste: true,

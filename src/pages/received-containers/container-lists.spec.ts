@@ -36,6 +36,18 @@ it('offers every check-in that can still be taken back, again after "No" and afr
   expect(page.results).toEqual([[a], [a], [b]]);
 });
 
+it('an Enter that only takes away that a label was not taken chooses no other container', async () => {
+  const listData = [container('LPN1'), container('LPN2')];
+  const page = await PageScreen.open(OrlendReceiptContainerListPage, { listData });
+  await page.scan('LPN2');
+  await page.wait(1000);
+  expect(page.toast).toBe('Not taken: LPN2');
+  await page.press('Enter');
+  expect([page.toast, page.results]).toEqual(['', []]);
+  await page.press('Enter');
+  expect(page.results).toEqual([[listData[0]]]);
+});
+
 it('prints the label of the container whose button is pressed, as often as it is pressed', async () => {
   const page = await PageScreen.open(OrlendReceiptContainerPrintListPage, {
     receiptDetail: { receiptCode: 'R1', csQty: 5 },

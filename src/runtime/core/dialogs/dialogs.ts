@@ -74,6 +74,7 @@ export class Dialogs {
   #errorsShown = 0;
   /** The toast on screen. */
   #standing?: ToastLines;
+  #readFrom = 0;
 
   constructor() {
     const zone = inject(NgZone);
@@ -281,9 +282,11 @@ export class Dialogs {
     return this.#say({ text: this.#textOf(key, params), isError, isNews: true });
   }
 
-  /** Something is wrong that is settled when the operator goes on. */
-  get isErrorShown(): boolean {
-    return [...(this.#standing?.values() ?? [])].some(({ isError, isNews }) => isError && !isNews);
+  /** Takes an error away that can have been read, news or not; false when none shows. */
+  closeError(): boolean {
+    const isShown = [...(this.#standing?.values() ?? [])].some(({ isError }) => isError);
+    if (isShown) this.#closeIfRead();
+    return isShown;
   }
 
   /** The operator goes on: what was wrong before is settled, but news are not. */
@@ -293,6 +296,11 @@ export class Dialogs {
     if (news.length && news.length === standing.length) return;
     this.#closeToast();
     if (news.length) void this.#toast(news);
+  }
+
+  /** Whoever goes on has read it, unless it has only just come. */
+  #closeIfRead(): void {
+    if (performance.now() > this.#readFrom) this.#closeToast();
   }
 
   #closeToast(): void {
@@ -315,11 +323,8 @@ export class Dialogs {
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
-    // Whoever fills something in has read it, unless it has only just come.
-    const readFrom = performance.now() + shortInfoDuration;
-    const goOn = () => {
-      if (this.#standing === lines && performance.now() > readFrom) this.#closeToast();
-    };
+    this.#readFrom = performance.now() + shortInfoDuration;
+    const goOn = () => this.#standing === lines && this.#closeIfRead();
     this.#root.addEventListener('input', goOn, true);
     await firstValueFrom(toast.afterDismissed());
     this.#root.removeEventListener('input', goOn, true);

@@ -112,8 +112,7 @@ export class ListKeys {
       case 'Enter':
         if (target !== line) return false;
         // While an error shows no row is marked, and nobody means the one that has taken the place of his.
-        if (this.dialogs.isErrorShown) this.dialogs.dismissToast();
-        else (line.querySelector<HTMLElement>('.row-button') ?? line).click();
+        if (!this.dialogs.closeError()) (line.querySelector<HTMLElement>('.row-button') ?? line).click();
         return true;
       default:
         return false;
