@@ -53,12 +53,14 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
       return [screen.cursor, ...screen.values('Quantity'), screen.toast, screen.results.length];
     };
     await scan('0012', 'Enter');
-    for (const [code, told] of [
-      ['0012', ''],
-      ['B-7', 'Not taken: B-7'],
-    ])
-      for (const end of ['Enter', ''] as const)
-        expect([code, end, ...(await scan(code, end))]).toEqual([code, end, 'Quantity', offered, told, 0]);
+    // Nobody reads a label three times by mistake.
+    for (const [code, end, told] of [
+      ['0012', 'Enter', ''],
+      ['0012', '', 'Not taken: 0012'],
+      ['B-7', 'Enter', 'Not taken: B-7'],
+      ['B-7', '', 'Not taken: B-7'],
+    ] as const)
+      expect([code, end, ...(await scan(code, end))]).toEqual([code, end, 'Quantity', offered, told, 0]);
     await screen.typeSlowly('12', 200);
     expect(screen.values('Quantity')).toEqual(['12']);
   });
@@ -94,7 +96,7 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
 
 it.each([
   ['a place', undefined, []],
-  ['a pallet that was scanned elsewhere', 'label', [{ LPN: 'C-01-03' }]],
+  ['a pallet that was scanned elsewhere', 'pallet', [{ LPN: 'C-01-03' }]],
 ])('a second reading of %s on the next page', async (_, kind, results) => {
   const screen = await PageScreen.open(LPNPage);
   const before = document.body.appendChild(document.createElement('input'));

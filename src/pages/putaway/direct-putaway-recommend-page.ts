@@ -23,7 +23,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
       {
         field: 'locationCode',
         label: 'Location',
-        kind: 'label',
+        names: 'place',
         span: 4,
         required: true,
         locked: body => !!body.locationCode || isOnlyShown(body),
@@ -41,7 +41,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
       {
         field: 'locationCode',
         label: 'Location',
-        kind: 'label',
+        names: 'place',
         span: 6,
         required: true,
         noPaste: true,

@@ -6,6 +6,6 @@ import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../fam
 export class LPNPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:LPNPage'>('LPN', {
     name: 'LPNForm',
-    entries: [{ field: 'LPN', label: 'Pallet Id', kind: 'label', span: 6, required: true }],
+    entries: [{ field: 'LPN', label: 'Pallet Id', names: 'pallet', span: 6, required: true }],
   });
 }

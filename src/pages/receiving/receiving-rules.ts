@@ -93,7 +93,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
   {
     field: 'containerCode',
     label: 'Container Code/LPN',
-    kind: 'label',
+    names: 'pallet',
     span: 12,
     required: true,
     shown: ({ receiptDetail }) => bringsLpn(receiptDetail),

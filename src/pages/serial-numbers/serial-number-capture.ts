@@ -50,6 +50,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   protected readonly entry: Entry = {
     field: 'serialNumber',
     label: 'Serial number',
+    names: 'piece',
     check: text => this.faultsOf(text),
   };
   /** Scanned, and neither in the list nor refused so far. */

@@ -7,6 +7,6 @@ import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../fam
 export class ReceivingParentLPNPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ReceivingParentLPNPage'>('Parent LPN', {
     name: 'ReceivingParentLPNForm',
-    entries: [{ field: 'detailContainerCode', label: 'Pallet Id', kind: 'label', required: true }],
+    entries: [{ field: 'detailContainerCode', label: 'Pallet Id', names: 'pallet', required: true }],
   });
 }

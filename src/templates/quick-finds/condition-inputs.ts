@@ -64,12 +64,7 @@ export class ConditionInputs {
   );
 
   constructor() {
-    afterNextRender(() => {
-      if (this.pointCut().readonly) return;
-      if (this.autoFocus()) this.start();
-      // It may be folded away; a scan finds its way all the same.
-      else this.cursor.expectAt(this.first());
-    });
+    afterNextRender(() => this.autoFocus() && !this.pointCut().readonly && this.start());
   }
 
   /** The first input waits for a scan. The keyboard of the screen would hide the list. */

@@ -41,6 +41,7 @@ export class LineForm {
       expected: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
       kind: field === 'quantity' ? 'number' : undefined,
+      names: field === 'fromLPN' ? 'pallet' : undefined,
       // Not every line has a place on a cart.
       required: flagOf(line, field) === 1 && field !== 'pickingCartPos',
       locked: flagOf(line, field) === 0,

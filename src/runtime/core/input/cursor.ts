@@ -102,11 +102,6 @@ export class Cursor {
     afterNextRender(() => undefined, { injector: this.injector });
   }
 
-  /** Names a field for a scan that would land nowhere, without bringing the cursor there before. */
-  expectAt(target: CursorTarget | undefined): void {
-    if (target) this.fields.push(elementOf(target));
-  }
-
   /** A scan that begins at a control which takes no text goes into the text field that `heir` names, if it does. */
   passScansOn(control: HTMLElement, heir: Heir): void {
     this.heirs.set(control, heir);

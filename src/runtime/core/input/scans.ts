@@ -36,8 +36,6 @@ export interface Code {
   now?: string;
   /** It does nothing, and nothing more of it arrives. */
   isDead?: boolean;
-  /** It is told that it was not taken, even where it reads like the one before it. */
-  isNews?: boolean;
 }
 
 /** Whether a scan can be meant is for its field to say. */
@@ -58,6 +56,8 @@ export class Scans {
   code?: Code;
   /** The latest scan that was taken, until a finger types. */
   taken?: Code;
+  /** That scan may be read once more in silence. */
+  echo?: string;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   private key?: { at: number; isNoted?: boolean };
   /** What a keyboard composes: it sends the whole word with each character, and once more as it ends. */
@@ -119,8 +119,10 @@ export class Scans {
     const { field, before, now, origin } = code;
     code.isDead = true;
     clearTimeout(this.loss);
-    const isNews = () => code.isScan && (code.isNews || code.text !== this.taken?.text);
-    this.loss = setTimeout(() => isNews() && this.onLost(code.text), SCAN_MS);
+    this.loss = setTimeout(() => {
+      if (code.isScan && code.text !== this.echo) this.onLost(code.text);
+      this.echo = undefined;
+    }, SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
     field.value = before;
@@ -170,7 +172,10 @@ export class Scans {
     if (!key) this.settle();
     clearTimeout(this.silence);
     this.silence = undefined;
-    if (!this.code?.isDead) this.taken = this.code?.isScan ? this.code : undefined;
+    if (!this.code?.isDead) {
+      this.taken = this.code?.isScan ? this.code : undefined;
+      this.echo = this.taken?.text;
+    }
     this.onEnd(key);
   }
 }

@@ -26,7 +26,8 @@ const CODES = 'input:not(.quantity), .facts dd';
   },
 })
 export class EntryValue extends DefaultValueAccessor {
-  readonly kind = input<Entry['kind']>(undefined, { alias: 'entry-value' });
+  /** Free text when absent. */
+  readonly kind = input<Entry['kind' | 'names']>(undefined, { alias: 'entry-value' });
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
   private readonly entry = inject(FormEntryDirective);
   private readonly scans = inject(Scans);
@@ -41,16 +42,19 @@ export class EntryValue extends DefaultValueAccessor {
 
   /** A place such as "12" that is read once more, or one entry too late, would be booked as 12 pieces. */
   protected judge(event: Event): void {
-    const { isQuantity, entry } = this;
     const { detail: scan } = event as CustomEvent<Code>;
     const text = scan.text.trim();
     const number = readDecimal(text);
-    if (!isQuantity && this.kind() !== 'label') return;
-    const isFit = !isQuantity || (!entry.leadBack() && number !== undefined);
-    if (isFit && !this.isOther(text)) return;
+    const kind = this.kind();
+    const isTaken = this.isQuantity
+      ? !this.entry.leadBack() && number !== undefined && !this.isOther(text)
+      : kind === 'date'
+        ? /^\d{8}$/.test(text)
+        : !kind || !this.isOther(text);
+    if (isTaken) return;
     event.preventDefault();
     // The second reading of a place is no news, but a "12" may have been meant.
-    scan.isNews = String(number) === text;
+    if (String(number) === text) this.scans.echo = undefined;
   }
 
   /** It names something else: it stands on the same form, or was scanned just before. */
@@ -60,12 +64,10 @@ export class EntryValue extends DefaultValueAccessor {
     const codes = [...page.querySelectorAll<HTMLInputElement>(CODES)]
       .filter(({ name }) => name !== input.name)
       .map(({ value, textContent }) => value ?? textContent);
-    const last = this.scans.taken;
+    const { field, text: last = '' } = this.scans.taken ?? {};
     // A pallet that was scanned on another page goes by the same label here.
-    const isAlike = ['number', 'numeral', this.kind()].includes(
-      last?.field?.dataset['kind'] as Entry['kind'],
-    );
-    return (!isAlike && last?.text.trim() === text) || codes.some(code => code.trim() === text);
+    if (!field?.matches(`.quantity, [data-kind=${this.kind()}]`)) codes.push(last);
+    return codes.some(code => code.trim() === text);
   }
 
   private read(text: string): unknown {

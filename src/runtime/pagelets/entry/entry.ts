@@ -40,10 +40,11 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   expected?: Rule<Body, string>;
   /**
    * What is typed; text when absent. A numeral is a number that stays the text it was typed as. A date is eight
-   * digits, with a calendar beside it. A label is the code of one thing alone, such as a pallet's: a place that is
-   * read twice does not name it.
+   * digits, with a calendar beside it.
    */
-  kind?: 'number' | 'numeral' | 'date' | 'label';
+  kind?: 'number' | 'numeral' | 'date';
+  /** What the code is the label of: one that was scanned just before for something else is not taken for it. */
+  names?: 'pallet' | 'place' | 'piece';
   /** The caption is no key, but shown as it stands. */
   verbatim?: true;
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */
