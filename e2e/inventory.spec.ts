@@ -115,6 +115,16 @@ test('what was put away is found in its place', async ({ page }) => {
   await expect(rowsOf(page)).toHaveText([/Butter 250 g\s*4\s*Case/]);
 });
 
+test('all that lies at a place is moved by the bar code of its number', async ({ page }) => {
+  const chen = new StockKeeper(page);
+  await chen.begin();
+  await chen.findAt('C-03-01');
+  await expect(rowsOf(page)).toHaveText([/Ice cream 1 l\s*5\s*Case/]);
+  await chen.press('ArrowDown', 'Enter');
+  await chen.scan('quantity', '5');
+  await expect(page.getByRole('option', { name: '箱' })).toBeVisible();
+});
+
 test('no transfer is booked twice, be its reply slow, a refusal or lost', async ({ page, demo }) => {
   const chen = new StockKeeper(page);
   await chen.begin();

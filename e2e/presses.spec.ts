@@ -389,6 +389,10 @@ onFloor('goods come in when someone says so, not by a bounce or a scan', async (
   await chen.choose('inventoryStatus');
   await bounce(await sheet());
   await strike(device, 'HB-KT 481\r', Date.now(), 5);
+  await expect(chen.error).toContainText('Not taken: HB-KT 481');
+  // This Enter is for the message.
+  await chen.press('Enter');
+  await expect(chen.error).toHaveCount(0);
   await chen.look();
   await expect(page.locator(':focus')).toContainText('Submit');
   expect(received()).toBe(0);

@@ -132,6 +132,8 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
       ] as const)
         await strike(device, again, now + ms, 5);
       await chen.look();
+      // The first Enter is for the message that the scan was not taken.
+      if (!thing.key && (await chen.error.isVisible())) await chen.press('Enter');
       // The thing is as it was, and the next press is meant.
       if (!thing.takes || code.endsWith('\t')) await chen.press(thing.key ?? 'Enter');
       await chen.look();

@@ -21,7 +21,7 @@ export class InventoryTransferPage extends GeneratedPage {
       { field: 'itemName', label: 'Item name', required: true, locked: true },
       { field: 'lot', label: 'Lot', ...stock() },
       { field: 'inventorySts', label: 'Status', translated: true, ...stock() },
-      { field: 'convertedQty', label: 'Quantity', kind: 'number', ...stock() },
+      { field: 'convertedQty', label: 'Quantity', kind: 'numeral', ...stock() },
       { field: 'uomName', label: 'Unit', translated: true, ...stock() },
       // A quarter of a hand-held would clip this caption.
       {

@@ -13,6 +13,7 @@ import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
+import { FIELDS, leadsAway } from '../input/cursor-target';
 import { InputGate } from '../input/input-gate';
 import { Scans } from '../input/scans';
 import { errorText } from '../records/reply';
@@ -53,6 +54,8 @@ interface ToastLine {
   text: string;
   isError?: boolean;
   isNews?: boolean;
+  /** A scan was not taken: the next Enter is meant for this message, and presses no button. */
+  takesEnter?: boolean;
 }
 
 /** By what they are about. */
@@ -74,14 +77,14 @@ export class Dialogs {
   #errorsShown = 0;
   /** The toast on screen. */
   #standing?: ToastLines;
-  #readFrom = 0;
 
   constructor() {
     const zone = inject(NgZone);
     inject(Scans).onLost = text => {
-      // It may be a password.
-      const numbers = document.querySelector('[type=password]') ? '•••' : text;
-      zone.run(() => void this.showNews('Not taken: {{numbers}}', { numbers }, true));
+      // Beside the work it may be a password.
+      const numbers = document.querySelector('[work-page]') ? text : '•••';
+      const line = { text: this.#textOf('Not taken: {{numbers}}', { numbers }), isError: true };
+      zone.run(() => void this.#say({ ...line, isNews: true, takesEnter: true }));
     };
   }
 
@@ -282,13 +285,6 @@ export class Dialogs {
     return this.#say({ text: this.#textOf(key, params), isError, isNews: true });
   }
 
-  /** Takes an error away that can have been read, news or not; false when none shows. */
-  closeError(): boolean {
-    const isShown = [...(this.#standing?.values() ?? [])].some(({ isError }) => isError);
-    if (isShown) this.#closeIfRead();
-    return isShown;
-  }
-
   /** The operator goes on: what was wrong before is settled, but news are not. */
   dismissToast(): void {
     const standing = [...(this.#standing ?? [])];
@@ -296,11 +292,6 @@ export class Dialogs {
     if (news.length && news.length === standing.length) return;
     this.#closeToast();
     if (news.length) void this.#toast(news);
-  }
-
-  /** Whoever goes on has read it, unless it has only just come. */
-  #closeIfRead(): void {
-    if (performance.now() > this.#readFrom) this.#closeToast();
   }
 
   #closeToast(): void {
@@ -323,11 +314,27 @@ export class Dialogs {
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
-    this.#readFrom = performance.now() + shortInfoDuration;
-    const goOn = () => this.#standing === lines && this.#closeIfRead();
+    // Whoever fills something in has read it, unless it has only just come.
+    const readFrom = performance.now() + shortInfoDuration;
+    const goOn = () => {
+      if (this.#standing === lines && performance.now() > readFrom) this.#closeToast();
+    };
+    const onKey = (event: KeyboardEvent) => {
+      const target = event.target as Element;
+      if (event.key !== 'Enter' || target.matches(FIELDS) || leadsAway(target)) return;
+      // While an error shows no row is marked, and nobody means the one that has taken the place of his.
+      const isRow = target.matches('tr');
+      if (![...lines.values()].some(line => line.takesEnter || (isRow && line.isError && !line.isNews)))
+        return;
+      event.preventDefault();
+      event.stopPropagation();
+      goOn();
+    };
     this.#root.addEventListener('input', goOn, true);
+    this.#root.addEventListener('keydown', onKey, true);
     await firstValueFrom(toast.afterDismissed());
     this.#root.removeEventListener('input', goOn, true);
+    this.#root.removeEventListener('keydown', onKey, true);
     if (this.#standing === lines) this.#standing = undefined;
     this.#countErrors(isError ? -1 : 0);
   }

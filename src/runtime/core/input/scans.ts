@@ -54,7 +54,7 @@ export class Scans {
   onLost: (text: string) => void = () => undefined;
   /** The latest one, until a key does something else. */
   code?: Code;
-  /** The latest scan that was taken, until a finger types. */
+  /** The latest scan that was taken. */
   taken?: Code;
   /** That scan may be read once more in silence. */
   echo?: string;
@@ -172,9 +172,9 @@ export class Scans {
     if (!key) this.settle();
     clearTimeout(this.silence);
     this.silence = undefined;
-    if (!this.code?.isDead) {
-      this.taken = this.code?.isScan ? this.code : undefined;
-      this.echo = this.taken?.text;
+    if (this.code?.isScan && !this.code.isDead) {
+      this.taken = this.code;
+      this.echo = this.taken.text;
     }
     this.onEnd(key);
   }

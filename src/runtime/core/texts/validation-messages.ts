@@ -1,7 +1,7 @@
 /** From the key of a validation error to the message that the operator reads, translated when shown. */
 export const ValidationMessages: Readonly<Record<string, string>> = {
   required: 'Required',
-  number: 'Value is no number',
+  number: 'No number',
   enumvalues: 'Value not in allowed list',
   minlength: 'Length of value is under the lower limit',
   maxlength: 'Length of value is above the upper limit',

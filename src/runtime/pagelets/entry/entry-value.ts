@@ -65,8 +65,11 @@ export class EntryValue extends DefaultValueAccessor {
       .filter(({ name }) => name !== input.name)
       .map(({ value, textContent }) => value ?? textContent);
     const { field, text: last = '' } = this.scans.taken ?? {};
-    // A pallet that was scanned on another page goes by the same label here.
-    if (!field?.matches(`.quantity, [data-kind=${this.kind()}]`)) codes.push(last);
+    // A pallet that was scanned on another page goes by the same label here. A place may be called "3", a pallet is not.
+    const isFree = field?.matches('.quantity')
+      ? this.kind() !== 'pallet'
+      : field?.dataset['kind'] === this.kind();
+    if (!isFree) codes.push(last);
     return codes.some(code => code.trim() === text);
   }
 

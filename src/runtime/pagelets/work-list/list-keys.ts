@@ -1,7 +1,6 @@
 import { DOCUMENT, Directive, ElementRef, NgZone, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
-import { Dialogs } from '@core/dialogs/dialogs';
 import { Cursor } from '@core/input/cursor';
 import { FIELDS } from '@core/input/cursor-target';
 import { InputGate } from '@core/input/input-gate';
@@ -28,7 +27,6 @@ export class ListKeys {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly document = inject(DOCUMENT);
   private readonly cursor = inject(Cursor);
-  private readonly dialogs = inject(Dialogs);
   private readonly gate = inject(InputGate);
   private readonly list = inject(WorkListComponent);
   private hasArrived = false;
@@ -111,8 +109,7 @@ export class ListKeys {
         return this.turnPage(key === 'PageUp' ? 'previous' : 'next');
       case 'Enter':
         if (target !== line) return false;
-        // While an error shows no row is marked, and nobody means the one that has taken the place of his.
-        if (!this.dialogs.closeError()) (line.querySelector<HTMLElement>('.row-button') ?? line).click();
+        (line.querySelector<HTMLElement>('.row-button') ?? line).click();
         return true;
       default:
         return false;
