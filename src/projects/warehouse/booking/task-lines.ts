@@ -21,6 +21,7 @@ export type OpenQuantity = 'fromQty' | 'toQty';
 export interface LineBooking<Request = unknown> extends Booking<Request, void> {
   line: TaskDetail;
   open: OpenQuantity;
+  hand: NonNullable<Booking['hand']>;
   /** The line as the server holds it now; nothing when it has none any more. */
   read(server: Services): Promise<TaskDetail | undefined>;
 }
@@ -143,7 +144,7 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
   // A line of which nobody knows what is left is not offered again before it has been read.
   line[open] = booked ? Math.max(0, roundQuantity((line[open] ?? 0) - Number(booked.quantity))) : 0;
   // What has left its place waits to be put away, also where the look that should say so fails.
-  if (booked && hand!.takes > 0) line.toQty = roundQuantity((line.toQty ?? 0) + Number(booked.quantity));
+  if (booked && hand.takes > 0) line.toQty = roundQuantity((line.toQty ?? 0) + Number(booked.quantity));
   return outcome;
 }
 

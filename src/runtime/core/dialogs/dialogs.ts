@@ -321,7 +321,8 @@ export class Dialogs {
     };
     const onKey = (event: KeyboardEvent) => {
       const target = event.target as Element;
-      if (event.key !== 'Enter' || target.matches(FIELDS) || leadsAway(target)) return;
+      if (event.key !== 'Enter' || this.#standing !== lines) return;
+      if (target.matches(FIELDS) || leadsAway(target)) return;
       // While an error shows no row is marked, and nobody means the one that has taken the place of his.
       const isRow = target.matches('tr');
       if (![...lines.values()].some(line => line.takesEnter || (isRow && line.isError && !line.isNews)))

@@ -74,6 +74,8 @@ export class Cursor {
     };
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
+      listen('compositionstart', () => (this.scans.word = ''));
+      listen('compositionend', () => (this.scans.word = undefined));
       listen('pointerdown', ({ pointerType }) => (this.isMouse = pointerType === 'mouse'));
       listen('mousedown', event => this.onTap(event));
       listen('click', ({ target }) => target === this.readied && this.selectText());

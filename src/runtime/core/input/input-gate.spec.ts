@@ -362,26 +362,49 @@ describe('a blank', () => {
   });
 });
 
-it.each([
-  ['at once', ['B-02']],
-  ['sign by sign', ['B', 'B-', 'B-0', 'B-02']],
-])('knows a code that its scanner composes %s', (_, words) => {
-  const compose = (data: string, after: number) => {
-    for (const name of ['beforeinput', 'input']) {
-      send(new InputEvent(name, { data, isComposing: true, bubbles: true }), after);
+describe('a keyboard that composes', () => {
+  let judged: string[];
+  beforeEach(() => {
+    vi.useFakeTimers();
+    judged = [];
+    field.addEventListener('scanEnds', event => judged.push((event as CustomEvent<Code>).detail.text));
+  });
+
+  afterEach(() => void vi.useRealTimers());
+
+  /** It sends its whole word each time, and once more as it ends. */
+  function compose(words: string[], ms: number, begins = true): void {
+    if (begins) send(new CompositionEvent('compositionstart', { bubbles: true }));
+    for (const [at, data] of [...words, words.at(-1)!].entries()) {
+      const init = { data, isComposing: true, bubbles: true };
+      send(new InputEvent('beforeinput', init), at ? ms : 300);
       field.value = data;
-      after = 0;
+      send(new InputEvent('input', init), 0);
+      vi.advanceTimersByTime(ms);
     }
-  };
-  const judged: Code[] = [];
-  field.addEventListener('scanEnds', event => judged.push((event as CustomEvent<Code>).detail));
-  compose('7', 300);
-  // The finger's word ends.
-  compose('7', 300);
-  field.value = '';
-  words.forEach((word, at) => compose(word, at ? 5 : 300));
-  send(key('keydown', 'Enter'), 5);
-  expect(judged.map(({ text }) => text)).toEqual(['B-02']);
+    send(new CompositionEvent('compositionend', { bubbles: true }));
+  }
+
+  it.each([
+    ['at once', ['B-02']],
+    ['sign by sign', ['B', 'B-', 'B-0', 'B-02']],
+  ])('is known for a scanner that sends its code %s, each time', (_, words) => {
+    for (const _reading of [1, 2]) {
+      compose(words, 5);
+      send(key('keydown', 'Enter'), 5);
+    }
+    expect(judged).toEqual(['B-02', 'B-02']);
+  });
+
+  it.each([
+    ['types', ['2', '20', '207'], true],
+    ['corrects what he types', ['2', '27', '237', '37', '3'], true],
+    ['corrects a word that stands there', ['2027123', '202723'], false],
+  ])('is no scanner for a finger that %s', (_, words, begins) => {
+    compose(words, 120, begins);
+    send(key('keydown', 'Enter'), 5);
+    expect(judged).toEqual([]);
+  });
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {

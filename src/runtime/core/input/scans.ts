@@ -60,8 +60,8 @@ export class Scans {
   echo?: string;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   private key?: { at: number; isNoted?: boolean };
-  /** What a keyboard composes: it sends the whole word with each character, and once more as it ends. */
-  private word = '';
+  /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
+  word?: string;
   /**
    * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
    * waits in line, and it comes before the timer.
@@ -104,10 +104,8 @@ export class Scans {
       code.now = value;
       this.key = undefined;
     } else if (data && !isNoted) {
-      const isWord = isComposing || data === this.word;
-      const text = isWord ? [...data].filter((sign, at) => sign !== this.word[at]).join('') : data;
-      this.word = isComposing ? data : '';
-      code.text += text;
+      code.text += isComposing ? data.slice(this.word?.length ?? data.length) : data;
+      this.word = isComposing ? data : undefined;
       code.isScan ||= !code.isDead && code.text.length > 1;
     }
     if (data) this.listen();

@@ -26,7 +26,7 @@ const CODES = 'input:not(.quantity), .facts dd';
   },
 })
 export class EntryValue extends DefaultValueAccessor {
-  /** Free text when absent. */
+  /** What is typed, or what the code names; free text when absent. */
   readonly kind = input<Entry['kind' | 'names']>(undefined, { alias: 'entry-value' });
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
   private readonly entry = inject(FormEntryDirective);
@@ -69,7 +69,8 @@ export class EntryValue extends DefaultValueAccessor {
     const isFree = field?.matches('.quantity')
       ? this.kind() !== 'pallet'
       : field?.dataset['kind'] === this.kind();
-    if (!isFree) codes.push(last);
+    // Whoever reads a label once more means it; a quantity takes none.
+    if (!isFree && (this.isQuantity || this.scans.echo === last)) codes.push(last);
     return codes.some(code => code.trim() === text);
   }
 
