@@ -34,8 +34,9 @@ export interface Code {
   before?: string;
   /** What stands there since, unless it was taken back. */
   now?: string;
-  /** It does nothing, and nothing more of it arrives. */
+  /** It does nothing, and nothing more of it arrives. Then its loss is told. */
   isDead?: boolean;
+  loss?: ReturnType<typeof setTimeout>;
 }
 
 /** Whether a scan can be meant is for its field to say. */
@@ -67,7 +68,6 @@ export class Scans {
    * waits in line, and it comes before the timer.
    */
   private silence?: ReturnType<typeof setTimeout>;
-  private loss?: ReturnType<typeof setTimeout>;
 
   get isArriving(): boolean {
     return this.silence !== undefined;
@@ -116,8 +116,8 @@ export class Scans {
   takeBack(code: Code): void {
     const { field, before, now, origin } = code;
     code.isDead = true;
-    clearTimeout(this.loss);
-    this.loss = setTimeout(() => {
+    clearTimeout(code.loss);
+    code.loss = setTimeout(() => {
       if (code.isScan && code.text !== this.echo) this.onLost(code.text);
       this.echo = undefined;
     }, SCAN_MS);
