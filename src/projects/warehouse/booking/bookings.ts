@@ -41,7 +41,7 @@ class Posted {
     readonly books: string,
     readonly booking: Booking,
     readonly handful: Handful,
-    private readonly booker: Booker,
+    readonly booker: Booker,
   ) {}
 
   /** Fails only where the server has not answered: a look that it turns down must not bar the goods for good. */
@@ -56,10 +56,6 @@ class Posted {
     this.seemsNotIn = finding === 'not in';
     if (!this.seemsNotIn) this.certain = finding;
     return finding;
-  }
-
-  get loginName(): string {
-    return this.booker.loginName;
   }
 
   get isIn(): boolean {
@@ -244,14 +240,14 @@ export class Bookings {
 
   private close(settled: Posted[]): void {
     for (const posted of settled) {
-      const { books, loginName, isIn, certain, booking } = posted;
+      const { books, booker, isIn, certain, booking } = posted;
       if (!this.open.delete(posted) || !booking.hand) continue;
       const { lineId, takes } = booking.hand;
       // What may have been put away is not offered again.
       if (!isIn && !(certain === 'unclear' && takes < 0)) continue;
-      const held = this.hands.get(`${books} ${loginName} ${lineId}`) ?? 0;
+      const hand = `${books} ${booker.loginName} ${lineId}`;
       // He may also put away what a colleague has picked.
-      this.hands.set(`${books} ${loginName} ${lineId}`, Math.max(0, roundQuantity(held + takes)));
+      this.hands.set(hand, Math.max(0, roundQuantity((this.hands.get(hand) ?? 0) + takes)));
     }
   }
 

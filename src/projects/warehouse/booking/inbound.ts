@@ -44,9 +44,10 @@ const holds = (found: ReceiptContainer, posted: CheckInContainer): boolean =>
 export function labelledCheckIn(request: CheckInRequest): CheckIn {
   let known: number[] | undefined;
   const booking = checkIn(request, async (server, { container }) => {
+    const before = known;
     const listed = await listedContainers(server);
-    if (!listed || !known) return 'unclear';
-    const [found, ...others] = listed.filter(({ id }) => !known?.includes(id));
+    if (!listed || !before) return 'unclear';
+    const [found, ...others] = listed.filter(({ id }) => !before.includes(id));
     if (!found) return 'not in';
     if (others.length || !holds(found, container)) return 'unclear';
     return { reply: { containerId: found.id, containerCode: found.containerCode } };
