@@ -138,6 +138,6 @@ export async function tryEachPress(thing: Thing, page: Page): Promise<void> {
       if (!thing.takes || code.endsWith('\t')) await chen.press(thing.key ?? 'Enter');
       await chen.look();
       await thing.then?.(chen);
-      await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trimEnd()) ?? thing.does);
+      await expect.poll(() => result(chen)).toEqual(thing.takes?.(code.trim()) ?? thing.does);
     });
 }

@@ -52,17 +52,18 @@ export class PageScreen {
     pageSubject: new RestartableSubject<unknown>(),
   };
 
+  private readonly routeData = { body: {}, message: new FlowMessage(), navigation: this.navigation };
   private shown?: ComponentFixture<PageBase>;
   private typedAt = 0;
 
-  private constructor(private readonly page: Type<PageBase>) {
+  private constructor() {
     this.navigation.pageSubject.subscribe(result => this.results.push(result));
   }
 
   /** Opens a page as its flow step does. */
   static async open(page: Type<PageBase>, body: object = {}, context: object = {}): Promise<PageScreen> {
-    const screen = new PageScreen(page);
-    const routeData = { body, message: new FlowMessage(), navigation: screen.navigation };
+    const screen = new PageScreen();
+    const { routeData } = screen;
     TestBed.configureTestingModule({
       providers: [
         provideZoneChangeDetection(),
@@ -86,11 +87,21 @@ export class PageScreen {
       geometry.mockRestore();
       vi.useRealTimers();
     });
-    const fixture = TestBed.createComponent(page);
-    fixture.autoDetectChanges();
-    screen.shown = fixture;
-    await screen.wait();
+    await screen.show(page, body);
     return screen;
+  }
+
+  /** The operator goes on to another page. */
+  async goTo(page: Type<PageBase>, body: object = {}): Promise<void> {
+    await this.leave();
+    await this.show(page, body);
+  }
+
+  private async show(page: Type<PageBase>, body: object): Promise<void> {
+    this.routeData.body = body;
+    this.shown = TestBed.createComponent(page);
+    this.shown.autoDetectChanges();
+    await this.wait();
   }
 
   /** The page itself, for what a host asks of it. */

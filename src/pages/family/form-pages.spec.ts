@@ -30,13 +30,21 @@ const aContainer = (changes: object = {}) => ({
 
 describe('a page that asks for one code', () => {
   it.each([
-    ['Receipt Id', ReceiptIdPage, { code: ' R-1' }],
-    ['Pallet Id', LPNPage, { LPN: ' R-1' }],
-  ])('hands over the %s as it was scanned', async (caption, page, result) => {
+    ['Receipt Id', ReceiptIdPage, { code: 'R-1' }],
+    ['Pallet Id', LPNPage, { LPN: 'R-1' }],
+  ])('hands over the %s without the blanks of its label', async (caption, page, result) => {
     const screen = await PageScreen.open(page);
     expect(screen.cursor).toBe(caption);
-    await screen.scan(' R-1');
+    await screen.scan(' R-1 ');
     expect(screen.results).toEqual([result]);
+  });
+
+  it('hands over what a keyboard still composes', async () => {
+    const screen = await PageScreen.open(ReceiptIdPage);
+    document.activeElement!.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }));
+    screen.type('R7');
+    await screen.tap('Submit');
+    expect(screen.results).toEqual([{ code: 'R7' }]);
   });
 
   it('passes straight on where its step is to be skipped', async () => {

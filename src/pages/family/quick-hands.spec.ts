@@ -95,22 +95,54 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
 });
 
 it.each([
-  ['a place', undefined, []],
-  ['a pallet that was scanned elsewhere', 'pallet', [{ LPN: 'C-01-03' }]],
-])('a second reading of %s on the next page', async (_, kind, results) => {
+  ['a place', 'place', ''],
+  ['a pallet', 'pallet', 'C-01-03'],
+  ['what was searched for', undefined, 'C-01-03'],
+])('a second reading of %s on the page that asks for a pallet', async (_, names, taken) => {
   const screen = await PageScreen.open(LPNPage);
   const before = document.body.appendChild(document.createElement('input'));
-  if (kind) before.dataset['kind'] = kind;
+  if (names) before.dataset['names'] = names;
   before.focus();
   await screen.scan('C-01-03');
   before.remove();
   await screen.wait(1000);
   screen.touch('Pallet Id');
   await screen.scan('C-01-03');
-  expect([screen.values('Pallet Id'), screen.toast]).toEqual([[kind ? 'C-01-03' : ''], '']);
-  expect(screen.results).toEqual(results);
+  expect([screen.values('Pallet Id'), screen.toast]).toEqual([[taken], '']);
+  expect(screen.results).toEqual(taken ? [{ LPN: taken }] : []);
   await screen.scan('LPN7');
   expect(screen.results.at(-1)).toEqual({ LPN: 'LPN7' });
+});
+
+it.each([
+  ['a date', 'Expiration date', OrlendReceiptDetailOperationPage, aLine(), '20271231', '20271231'],
+  ['a place', 'Quantity', OrlendPickingVerificationPage, { taskDetail: aPick }, '0012', '2'],
+  ['a pallet', 'Quantity', OrlendPickingVerificationPage, { taskDetail: aPick }, 'L-12', '2'],
+])(
+  'a scanner that stumbles brings %s to "%s" whole or not at all',
+  async (_, caption, page, body, code, stands) => {
+    const screen = await PageScreen.open(page, body);
+    await screen.scan('0012');
+    for (let stumble = 0; stumble < code.length; stumble++) {
+      await screen.wait(1000);
+      screen.touch(caption);
+      await screen.typeSlowly(code.slice(0, stumble), 30);
+      await vi.advanceTimersByTimeAsync(30);
+      await screen.typeSlowly(code.slice(stumble), 30);
+      await screen.press('Enter');
+      expect([stumble, screen.values(caption)]).toEqual([stumble, [stands]]);
+    }
+  },
+);
+
+it('two digits that a quick finger types into a date stay', async () => {
+  const screen = await PageScreen.open(OrlendReceiptDetailOperationPage, aLine());
+  screen.touch('Expiration date');
+  await screen.typeSlowly('2027', 200);
+  await screen.typeSlowly('12', 40);
+  await screen.wait(200);
+  await screen.typeSlowly('31', 200);
+  expect(screen.values('Expiration date')).toEqual(['20271231']);
 });
 
 it('a position that reads like a quantity is none, however often it is read', async () => {

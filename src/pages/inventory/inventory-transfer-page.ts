@@ -32,7 +32,7 @@ export class InventoryTransferPage extends GeneratedPage {
         minimum: LEAST_QUANTITY,
       },
       { field: 'quantityUm', label: 'Unit', options: 'uomList', required: true },
-      { field: 'toLoc', label: 'To location', required: true },
+      { field: 'toLoc', label: 'To location', names: 'place', required: true },
     ],
   });
 }

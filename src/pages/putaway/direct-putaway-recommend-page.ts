@@ -16,7 +16,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
     figure: ['quantity', 'uomName'],
     fields: ['quantity', 'LPN', 'lot', 'uomName', 'itemName', 'locationCode', 'companyCode', 'attribute1'],
     entries: [
-      { field: 'LPN', label: 'LPN', span: 8, required: true, locked: true },
+      { field: 'LPN', label: 'LPN', names: 'pallet', span: 8, required: true, locked: true },
       { field: 'companyCode', label: 'Company', span: 4, required: true, locked: true },
       { field: 'itemName', label: 'Item name', span: 8, required: true, locked: true },
       { field: 'lot', label: 'Lot', span: 4, required: true, locked: true },

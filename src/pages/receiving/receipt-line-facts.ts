@@ -1,16 +1,17 @@
 import { Component, inject, input } from '@angular/core';
+import { ShownCode } from '@core/widgets/marks';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { receivingQuantity, type ReceivingLine } from './receiving-rules';
 
 /** Which goods are being received, and how many are still to come. */
 @Component({
   selector: 'receipt-line-facts',
-  imports: [TranslatePipe],
+  imports: [ShownCode, TranslatePipe],
   template: `
     <dl class="facts">
       <div>
         <dt>{{ 'Item code' | translate }}</dt>
-        <dd>{{ line()?.itemCode }}</dd>
+        <dd [shownCode]="line()?.itemCode">{{ line()?.itemCode }}</dd>
       </div>
       <div>
         <dt>{{ 'Item name' | translate }}</dt>

@@ -1,4 +1,5 @@
 import { Component, input } from '@angular/core';
+import { ShownCode } from '@core/widgets/marks';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** Something that is only read. */
@@ -24,13 +25,15 @@ export const isMissing = (fact: Fact): boolean => !!fact.required && !textOf(fac
 /** Facts as captions over values, two to a row and as low as their text allows. */
 @Component({
   selector: 'fact-tiles',
-  imports: [TranslatePipe],
+  imports: [ShownCode, TranslatePipe],
   template: `
     <dl class="facts">
       @for (fact of facts(); track $index) {
         <div [class]="fact.look" [class.wide]="fact.wide">
           <dt>{{ fact.label | translate }}</dt>
-          <dd>{{ textOf(fact) }}<wbr />{{ fact.unit && (fact.unit | translate) }}</dd>
+          <dd [shownCode]="fact.unit ? undefined : textOf(fact)">
+            {{ textOf(fact) }}<wbr />{{ fact.unit && (fact.unit | translate) }}
+          </dd>
         </div>
       }
     </dl>

@@ -8,7 +8,7 @@ export interface PickValues {
 
 /** A location is scanned where it stands, so none comes from the clipboard. */
 export const pickEntries: ScanEntry<PickValues>[] = [
-  { field: 'locationCode', label: 'Location', required: true, noPaste: true },
+  { field: 'locationCode', label: 'Location', names: 'place', required: true, noPaste: true },
   { field: 'quantity', label: 'Quantity', kind: 'number', required: true },
 ];
 
@@ -17,5 +17,5 @@ export interface TransitValues {
 }
 
 export const transitEntries: ScanEntry<TransitValues>[] = [
-  { field: 'fromTransitLoc', label: 'Transitive location', required: true, noPaste: true },
+  { field: 'fromTransitLoc', label: 'Transitive location', names: 'place', required: true, noPaste: true },
 ];

@@ -36,7 +36,8 @@ describe('the pick of one detail', () => {
       'Total quantity': '4Case',
       'From quantity': '2Case',
     });
-    await page.scan('A-01');
+    // Some labels are padded.
+    await page.scan('A-01 ');
     expect([page.cursor, ...page.values('Quantity')]).toEqual(['Quantity', '2']);
     await page.press('Enter');
     await page.press('Enter');
@@ -48,7 +49,6 @@ describe('the pick of one detail', () => {
 
   it.each<[string, string, Given, string]>([
     ['a-01', '2', {}, 'Location'],
-    ['A-01 ', '2', {}, 'Location'],
     ['A-01', '2', { twoPhaseFlag: '1', fromTransitLoc: 'T-01' }, 'Location'],
     ['B-02', '1', {}, 'Location'],
     ['A-01', '1', {}, 'Quantity'],
@@ -200,12 +200,12 @@ describe('the put on a transit location', () => {
     ...{ taskDetailId, locationCode },
   });
 
-  it('counts one detail in cases or eaches, and sends the location as it was scanned', async () => {
+  it('counts one detail in cases or eaches, and sends the location in the case in which it was scanned', async () => {
     const taskDetail = aDetail({ fromQty: 30, mpQty: 6 });
     const { page, server } = await open(OrlendTransitiveLocationPutawayPage, { taskDetail });
     expect(page.facts['From quantity']).toBe('30Each');
-    await page.scan(' t-01');
-    expect([server.got(PUT), page.results]).toEqual([[put(7, ' t-01')], [{ phaseOneExecuted: true }]]);
+    await page.scan('t-01');
+    expect([server.got(PUT), page.results]).toEqual([[put(7, 't-01')], [{ phaseOneExecuted: true }]]);
   });
 
   it('posts nothing when it is opened without a task', async () => {

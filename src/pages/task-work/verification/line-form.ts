@@ -1,3 +1,4 @@
+import type { Entry } from '@pagelets/entry/entry';
 import { readLine } from '@projects/warehouse/booking/task-lines';
 import { ifTurnedDown } from '@projects/warehouse/client/failures';
 import type { TaskDetail } from '@projects/warehouse/records';
@@ -12,6 +13,12 @@ const captions: Record<LineField, string> = {
   quantity: 'Quantity',
   fromLPN: 'LPN',
   pickingCartPos: 'Cart position',
+};
+
+const named: Partial<Record<LineField, Entry['names']>> = {
+  fromLoc: 'place',
+  toLoc: 'place',
+  fromLPN: 'pallet',
 };
 
 /** What the forms for the pick and for the putaway of a task line have in common. */
@@ -41,7 +48,7 @@ export class LineForm {
       expected: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
       kind: field === 'quantity' ? 'number' : undefined,
-      names: field === 'fromLPN' ? 'pallet' : undefined,
+      names: named[field],
       // Not every line has a place on a cart.
       required: flagOf(line, field) === 1 && field !== 'pickingCartPos',
       locked: flagOf(line, field) === 0,

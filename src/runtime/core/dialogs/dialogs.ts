@@ -80,12 +80,12 @@ export class Dialogs {
 
   constructor() {
     const zone = inject(NgZone);
-    inject(Scans).onLost = text => {
+    inject(Scans).lost.subscribe(text => {
       // Beside the work it may be a password.
       const numbers = document.querySelector('[work-page]') ? text : '•••';
       const line = { text: this.#textOf('Not taken: {{numbers}}', { numbers }), isError: true };
       zone.run(() => void this.#say({ ...line, isNews: true, takesEnter: true }));
-    };
+    });
   }
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */

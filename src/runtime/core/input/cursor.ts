@@ -61,8 +61,8 @@ export class Cursor {
   constructor() {
     // The judge hears of every event first.
     inject(InputGate);
-    this.scans.onEnd = key => this.onScanEnd(key);
-    this.scans.onLedInVain = origin => this.moveTo(origin);
+    this.scans.ended.subscribe(key => this.onScanEnd(key));
+    this.scans.ledInVain.subscribe(origin => this.moveTo(origin));
     const destroyRef = inject(DestroyRef);
     const listen = <Type extends keyof WindowEventMap>(
       type: Type,
@@ -74,8 +74,8 @@ export class Cursor {
     };
     this.zone.runOutsideAngular(() => {
       listen('keydown', event => this.onKey(event));
-      listen('compositionstart', () => (this.scans.word = ''));
-      listen('compositionend', () => (this.scans.word = undefined));
+      listen('compositionstart', () => this.scans.compose(''));
+      listen('compositionend', () => this.scans.compose());
       listen('pointerdown', ({ pointerType }) => (this.isMouse = pointerType === 'mouse'));
       listen('mousedown', event => this.onTap(event));
       listen('click', ({ target }) => target === this.readied && this.selectText());
@@ -193,7 +193,7 @@ export class Cursor {
     const isLetter = isCharacter(event) && event.key !== ' ';
     const target = event.target as Element;
     if ((isLetter || isEnter) && !this.scans.isArriving) this.lead(isEnter);
-    this.scans.hear(event);
+    this.scans.end(event);
     if (!(target instanceof Element)) return;
     const isLed = document.activeElement !== target;
     // Letters would choose from a list, seen or unseen.

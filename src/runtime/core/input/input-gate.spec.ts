@@ -2,7 +2,7 @@ import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
-import { SCAN_MS, Scans, type Code } from './scans';
+import { SCAN_MS, Scans } from './scans';
 
 let gate: InputGate;
 let field: HTMLInputElement;
@@ -123,7 +123,7 @@ it.each([
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
     const lost: string[] = [];
-    TestBed.inject(Scans).onLost = text => lost.push(text);
+    TestBed.inject(Scans).lost.subscribe(text => lost.push(text));
     field.value = 'OLD';
     field.select();
     close(() => false);
@@ -146,7 +146,7 @@ it('tells of a scan that nothing has taken, but not of a label that is read twic
     vi.useRealTimers();
   });
   const lost: string[] = [];
-  TestBed.inject(Scans).onLost = text => lost.push(text);
+  TestBed.inject(Scans).lost.subscribe(text => lost.push(text));
   const scan = (text: string, target: Element = field) => {
     now += 200;
     type(text, undefined, target);
@@ -367,7 +367,8 @@ describe('a keyboard that composes', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     judged = [];
-    field.addEventListener('scanEnds', event => judged.push((event as CustomEvent<Code>).detail.text));
+    const scans = TestBed.inject(Scans);
+    scans.readers.set(field, () => void judged.push(scans.code!.text));
   });
 
   afterEach(() => void vi.useRealTimers());

@@ -11,7 +11,7 @@ const KEY = ['keydown', 'keypress', 'keyup'];
 const FINGER = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
 
 /** What no hand has made: a click by the terminal or by a key that was judged already, and what a browser fills in. */
-const isEcho = (event: Event): boolean =>
+const isOwn = (event: Event): boolean =>
   event.type === 'click'
     ? !(event as MouseEvent).detail
     : event.type !== 'paste' && !(event instanceof UIEvent);
@@ -34,15 +34,16 @@ export class InputGate {
   private latest: Press = { event: { timeStamp: -Infinity } };
   /** A blank that presses, unless the next key shows that it begins a code. */
   private held?: Press;
-  private echo?: Event;
+  /** That blank, once it opens a list. */
+  private ownPress?: Event;
 
   constructor() {
     const judge = (event: Event) => {
       // The timer may be late.
       if (this.held && event.timeStamp - this.held.event.timeStamp >= SCAN_MS) this.pressHeld();
       if (
-        isEcho(event) ||
-        event === this.echo ||
+        isOwn(event) ||
+        event === this.ownPress ||
         this.lets(event as KeyboardEvent & PointerEvent & InputEvent)
       )
         return;
@@ -57,9 +58,8 @@ export class InputGate {
   /** Closed until the function that it returns is called, and as long as anyone else holds it. */
   close(letsThrough: LetsThrough): () => void {
     this.holds.add(letsThrough);
-    // The gate may be open again before a slow scanner sends its next key, and the field have started afresh.
     const { code, isArriving } = this.scans;
-    if (isArriving && code?.field && !letsThrough(code.field, true)) code.isDead = true;
+    if (isArriving && code?.field && !letsThrough(code.field, true)) this.scans.cutOff(code);
     return () => void this.holds.delete(letsThrough);
   }
 
@@ -87,10 +87,11 @@ export class InputGate {
     if (isText) return this.letsText(event, isOpen);
     const name = event.code || key;
     if (type === 'pointerdown' || (type === 'keydown' && !repeat)) {
-      const { code: after } = this.scans;
+      const { code: typedBefore } = this.scans;
       const code = key ? this.scans.press(event) : undefined;
-      const press = { event, code, after, cursor: document.activeElement };
-      const isMeant = isOpen && !doesNothing(press, this.latest);
+      const press = { event, code, typedBefore, cursor: document.activeElement };
+      const confirms = code && !types(event);
+      const isMeant = isOpen && !doesNothing(press, this.latest) && (!confirms || this.scans.passes(code));
       if (!isMeant && code) this.scans.takeBack(code);
       const arrives = isMeant && this.take(press);
       this.begun.set(name, arrives && press);
@@ -118,8 +119,7 @@ export class InputGate {
     this.held = undefined;
     if (types(event)) return true;
     this.latest = press;
-    // A scan may go on after a tap.
-    if (!code && event.key) this.scans.code = undefined;
+    if (!code) this.scans.interrupt(!!event.key);
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.held = press;
     setTimeout(() => this.held === press && this.pressHeld(), SCAN_MS);
@@ -132,7 +132,7 @@ export class InputGate {
     this.held = undefined;
     // Nobody has meant what has come meanwhile.
     if (screenAt !== undefined || !this.isOpenFor(target, true)) return;
-    if (target.matches(LISTS)) target.dispatchEvent((this.echo = new KeyboardEvent('keydown', event)));
+    if (target.matches(LISTS)) target.dispatchEvent((this.ownPress = new KeyboardEvent('keydown', event)));
     else target.click();
   }
 }

@@ -4,7 +4,7 @@ import type { Code } from './scans';
 const field = document.createElement('input');
 const typed: Code = { from: 0, at: 0, text: '5', field };
 
-type Given = Press['event'] & { scanned?: string; after?: Code };
+type Given = Press['event'] & { scanned?: string; typedBefore?: Code };
 
 const key = (name: string, rest?: object): Given => ({ key: name, timeStamp: 0, ...rest });
 const tap = (clientX: number, target: Element = document.body): Given => ({
@@ -17,10 +17,11 @@ const scan = (scanned: string) => key('Enter', { target: field, scanned });
 const [enter, blank, back] = ['Enter', ' ', 'Back'].map(name => key(name));
 
 /** Pressed at that time; a scan begins then, and its Enter comes a while later. */
-function press({ scanned, after, ...event }: Given, at: number, first?: Press): Press {
-  if (scanned === undefined) return { event: { ...event, timeStamp: at }, after: after ?? first?.code };
+function press({ scanned, typedBefore, ...event }: Given, at: number, first?: Press): Press {
+  if (scanned === undefined)
+    return { event: { ...event, timeStamp: at }, typedBefore: typedBefore ?? first?.code };
   const end = at + 300;
-  const code = { from: at, at: end, end, text: scanned, field };
+  const code = { from: at, at: end, end, text: scanned, isScan: true, field };
   return { event: { ...event, timeStamp: end }, code };
 }
 
@@ -30,7 +31,7 @@ it.each<[string, Given, Given, number, number]>([
   ['another code', scan('A-1'), scan('A-2'), 0, 0],
   ['Enter after a scan', scan('A-1'), enter, 500, 500],
   ['Enter after Enter', enter, enter, 100, 500],
-  ['Enter after what was typed since', enter, key('Enter', { after: typed }), 0, 0],
+  ['Enter after what was typed since', enter, key('Enter', { typedBefore: typed }), 0, 0],
   ['a scan after Enter', enter, scan('A-1'), 0, 0],
   ['Enter on another row', key('ArrowDown'), enter, 0, 0],
   ['the next row', key('ArrowDown'), key('ArrowDown'), 0, 0],

@@ -1,5 +1,5 @@
 import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { UNSEEN_MS, isCharacter, isMisplaced, saysNothing, type Code } from './scans';
+import { UNSEEN_MS, isCharacter, saysNothing, type Code } from './scans';
 
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
@@ -13,15 +13,16 @@ export interface Press {
   event: Pick<Event, 'timeStamp'> & Partial<KeyboardEvent & PointerEvent>;
   /** The code that it begins, continues or ends. */
   code?: Code;
-  /** What was typed since the press before it. */
-  after?: Code;
+  /** What was typed between the latest press and this one. */
+  typedBefore?: Code;
   /** Where the cursor stood. */
   cursor?: Element | null;
   /** When the latest screen has come since. */
   screenAt?: number;
 }
 
-type Question = (press: Press, first: Press) => boolean;
+/** What is asked of a press, and of the latest one before it that did something. */
+type Question = (press: Press, latest: Press) => boolean;
 
 export const isOn = (selector: string, target?: EventTarget | null): boolean =>
   target instanceof Element && target.matches(selector);
@@ -31,17 +32,17 @@ export const types = (event: Press['event']): boolean =>
   saysNothing(event) || (isCharacter(event) && (event.key !== ' ' || isOn(TYPED, event.target)));
 
 /** There is nothing new that it could confirm. */
-const isAlone = ({ code, after }: Press): boolean =>
-  !code && (!after?.field || !!after.isDead || after.end !== undefined);
+const isAlone = ({ code, typedBefore }: Press): boolean =>
+  !code && (!typedBefore?.field || !!typedBefore.isDead || typedBefore.end !== undefined);
 
-const isSameCode: Question = ({ event, code }, first) =>
-  !types(event) && !!code?.text && code.text === first.code?.text;
+const isSameScan: Question = ({ event, code }, latest) =>
+  !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
 const isSameKey: Question = (press, { event: { key } }) =>
   press.event.key === key && /^(Enter| |Back)$/.test(key ?? '') && isAlone(press);
 
-const isSameSpot: Question = ({ event }, { event: first }) =>
-  !event.key && Math.hypot(event.clientX! - first.clientX!, event.clientY! - first.clientY!) < FINGER_PX;
+const isSameSpot: Question = ({ event }, { event: latest }) =>
+  !event.key && Math.hypot(event.clientX! - latest.clientX!, event.clientY! - latest.clientY!) < FINGER_PX;
 
 /** A button may take itself away, with its message or its list. */
 const hasChangedThings = ({ event: { clientX, clientY, target }, cursor }: Press): boolean =>
@@ -51,13 +52,13 @@ const hasChangedThings = ({ event: { clientX, clientY, target }, cursor }: Press
 /** What only repeats the latest press that did something, and for how long nobody means that on the same screen. */
 const repeats: [ms: number, is: Question][] = [
   // A label is read twice: the second reading would fill in, or confirm, what comes next.
-  [UNSEEN_MS, isSameCode],
+  [UNSEEN_MS, isSameScan],
   // A blank has chosen from the list before this field.
-  [UNSEEN_MS, (press, first) => isSameKey(press, first) && types(press.event)],
+  [UNSEEN_MS, (press, latest) => isSameKey(press, latest) && types(press.event)],
   // A key bounces. Slower it is meant: "Enter, Enter" takes what is offered.
   [BOUNCE_MS, isSameKey],
   // A finger bounces. On the same thing it is meant.
-  [UNSEEN_MS, (press, first) => isSameSpot(press, first) && hasChangedThings(first)],
+  [UNSEEN_MS, (press, latest) => isSameSpot(press, latest) && hasChangedThings(latest)],
   [0, isSameSpot],
 ];
 
@@ -66,24 +67,23 @@ const reasons: Question[] = [
   // The terminal has been at work since the code began.
   ({ code }) => !!code?.isDead,
   // The code began on a page that has gone; or on a button, which its blanks and its Enter would press.
-  ({ event, code, after }) => !!code && code === after && code.field !== event.target,
+  ({ event, code, typedBefore }) => !!code && code === typedBefore && code.field !== event.target,
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
   press =>
     press.event.key === 'Enter' &&
     isAlone(press) &&
-    press.event.timeStamp - (press.after?.at ?? -Infinity) < UNSEEN_MS,
+    !!press.typedBefore?.isScan &&
+    press.event.timeStamp - press.typedBefore.at < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
-  (press, first) => {
-    const since = (press.code?.from ?? press.event.timeStamp) - (first.screenAt ?? first.event.timeStamp);
-    const isSoon = (ms: number) => since < (first.screenAt === undefined ? ms : UNSEEN_MS);
+  (press, latest) => {
+    const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);
+    const isSoon = (ms: number) => since < (latest.screenAt === undefined ? ms : UNSEEN_MS);
     return (
-      !leadsAway(press.event.target ?? null) && repeats.some(([ms, is]) => isSoon(ms) && is(press, first))
+      !leadsAway(press.event.target ?? null) && repeats.some(([ms, is]) => isSoon(ms) && is(press, latest))
     );
   },
-  // It would confirm what its field cannot take.
-  ({ event, code }) => !types(event) && !!code && isMisplaced(code),
 ];
 
-export const doesNothing: Question = (press, first) => reasons.some(applies => applies(press, first));
+export const doesNothing: Question = (press, latest) => reasons.some(applies => applies(press, latest));

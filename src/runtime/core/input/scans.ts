@@ -1,7 +1,24 @@
 import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 
-/** Keys that follow each other faster than any finger come from one scan. */
+/*
+ * How a scan lives. A scanner types, and only its speed tells it from a finger.
+ *
+ * 1. `InputGate` hands over each key (`press`) and each text (`type`) before the page hears of it. They make a `Code`,
+ *    which knows where it is typed and how that field stood before.
+ * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
+ *    its Enter or, since some scanners send none, in silence.
+ * 3. At the Enter the gate asks whether the scan is meant (`presses.ts`), and its field whether it belongs there
+ *    (`passes`). Until then it stands where the operator can see it.
+ * 4. What passes is `taken`. Anything else is taken back with all that still comes of it, and told as `lost`, but for a
+ *    label that is read twice in a row.
+ */
+
+/** No finger's keys follow each other so fast. */
 export const SCAN_MS = 50;
+
+/** A scanner stumbles, but not for so long. */
+const STUMBLE_MS = 100;
 
 /** Nobody has read a screen, let alone fetched its goods, within this time. */
 export const UNSEEN_MS = 500;
@@ -18,14 +35,13 @@ export const isCharacter = ({ key, ctrlKey, metaKey, altKey }: Key): boolean =>
 export const saysNothing = ({ key }: Key): boolean =>
   /^(Shift|CapsLock|Alt|AltGraph|Control|Process|Unidentified)$/.test(key ?? '');
 
-/** What is noted of all that a scanner sends in one go, or of one character that a finger types. */
+/** What is noted of all that a scanner sends in one go, or of what a finger types. */
 export interface Code {
   /** When its first and its latest key were pressed, and the one that has ended it. */
   from: number;
   at: number;
   end?: number;
   text: string;
-  /** Its keys follow each other as no finger's do. */
   isScan?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
@@ -39,30 +55,28 @@ export interface Code {
   loss?: ReturnType<typeof setTimeout>;
 }
 
-/** Whether a scan can be meant is for its field to say. */
-export const isMisplaced = (code: Code): boolean =>
-  !!code.isScan &&
-  !code.field?.dispatchEvent(new CustomEvent('scanEnds', { detail: code, cancelable: true }));
+/** Asked whether what stands in its field can be meant, half a code or whole. If not, gives what follows from that. */
+export type Reader = (isWhole: boolean) => (() => void) | undefined;
 
-/** Follows the keys, and knows which of them are one code: only a scanner's follow each other so fast. */
 @Injectable({ providedIn: 'root' })
 export class Scans {
-  /** Told of each scan's end, and of the key that has ended it, if one has. */
-  onEnd: (key?: KeyboardEvent) => void = () => undefined;
-  /** Told where the cursor stood before a code that did nothing has led it to a field. */
-  onLedInVain: (origin: HTMLElement) => void = () => undefined;
-  /** Told of each scan that was not taken, but for a label that is read twice in a row. */
-  onLost: (text: string) => void = () => undefined;
+  /** By this key, if one has ended it. */
+  readonly ended = new Subject<KeyboardEvent | undefined>();
+  readonly lost = new Subject<string>();
+  /** A scan that did nothing had led the cursor away from here. */
+  readonly ledInVain = new Subject<HTMLElement>();
+  /** Of the fields that do not take every scan. */
+  readonly readers = new WeakMap<Element, Reader>();
   /** The latest one, until a key does something else. */
-  code?: Code;
+  code?: Readonly<Code>;
   /** The latest scan that was taken. */
-  taken?: Code;
-  /** That scan may be read once more in silence. */
-  echo?: string;
+  taken?: Readonly<Code>;
+  /** That label may be read once more in silence. */
+  private repeatable?: string;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   private key?: { at: number; isNoted?: boolean };
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
-  word?: string;
+  private word?: string;
   /**
    * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
    * waits in line, and it comes before the timer.
@@ -73,29 +87,29 @@ export class Scans {
     return this.silence !== undefined;
   }
 
-  /** Notes a key, and gives the code that it begins, continues or ends. */
+  /** Gives the code that the key begins, continues or ends. */
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
     const isText = isCharacter(event);
     this.key = isText || saysNothing(event) ? { at } : undefined;
     if (this.key && !isText) return undefined;
-    let code = this.openCodeAt(at, true);
+    let code = this.openCodeAt(at);
     // The timer may be late.
-    if (!code && this.isArriving) this.settle();
+    if (!code) this.end();
     // A blank may be a press of its own.
     if (isText && key !== ' ') code ??= this.begin(at, target);
-    if (isText && code) {
-      code.text += key;
-      this.key = { at, isNoted: true };
-    } else if (code?.isScan) code.end = at;
+    if (!code) return undefined;
+    this.add(code, isText ? key : '', at);
+    if (this.key) this.key.isNoted = true;
+    else if (code.isScan || !code.isDead) code.end = at;
     return code;
   }
 
-  /** Notes text, before it is typed and after. It belongs to the key before it, however late it comes. */
+  /** Hears of text before it is typed and after. It belongs to the key before it, however late it comes. */
   type({ type, target, data, isComposing, timeStamp }: InputEvent): Code {
     const isTyped = type === 'input';
     const { at = timeStamp, isNoted } = this.key ?? {};
-    const code = (isTyped && this.code) || (this.openCodeAt(at) ?? this.begin(at, target));
+    const code: Code = (isTyped && this.code) || (this.openCodeAt(at) ?? this.begin(at, target));
     const field = (code.field ??= target as HTMLInputElement);
     // An editor has none.
     const { value = '' } = field;
@@ -104,12 +118,27 @@ export class Scans {
       code.now = value;
       this.key = undefined;
     } else if (data && !isNoted) {
-      code.text += isComposing ? data.slice(this.word?.length ?? data.length) : data;
+      this.add(code, isComposing ? data.slice(this.word?.length ?? data.length) : data, at);
       this.word = isComposing ? data : undefined;
-      code.isScan ||= !code.isDead && code.text.length > 1;
     }
     if (data) this.listen();
     return code;
+  }
+
+  /** A keyboard begins to compose a word, or has ended it. */
+  compose(word?: string): void {
+    this.word = word;
+  }
+
+  /** Whether its field takes the scan. */
+  passes(code: Code, isWhole = true): boolean {
+    const follow = code.isScan && !code.isDead && this.readers.get(code.field!)?.(isWhole);
+    if (!follow) return true;
+    // The second reading of a place is no news, but a "12" may have been meant.
+    if (String(Number(code.text)) === code.text) this.repeatable = undefined;
+    this.takeBack(code);
+    follow();
+    return false;
   }
 
   /** Leaves the field as it was, and ready for the next scan, unless the page has changed it since. */
@@ -118,8 +147,8 @@ export class Scans {
     code.isDead = true;
     clearTimeout(code.loss);
     code.loss = setTimeout(() => {
-      if (code.isScan && code.text !== this.echo) this.onLost(code.text);
-      this.echo = undefined;
+      if (code.isScan && code.text !== this.repeatable) this.lost.next(code.text);
+      this.repeatable = undefined;
     }, SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
@@ -129,15 +158,32 @@ export class Scans {
     if (field !== document.activeElement) return;
     // As it began, the cursor may just have come, with nothing selected yet.
     field.select();
-    if (origin !== field && origin !== document.body) this.onLedInVain(origin as HTMLElement);
+    if (origin !== field && origin !== document.body) this.ledInVain.next(origin as HTMLElement);
   }
 
-  /** Told of the keys that reach the screen. */
-  hear(event: KeyboardEvent): void {
-    if (saysNothing(event)) return;
-    // A blank by itself presses a button or opens a list.
-    if (!isCharacter(event) || (event.key === ' ' && !this.isArriving)) return this.end(event);
-    this.listen();
+  /** The terminal works. It may be ready before a slow scanner sends its next key, and the field have started afresh. */
+  cutOff(code: Code): void {
+    code.isDead = true;
+  }
+
+  /** The operator does something else. A scan may go on after a tap, but not after a key. */
+  interrupt(isKey: boolean): void {
+    this.repeatable = undefined;
+    if (isKey) this.code = undefined;
+  }
+
+  /** Silence has ended the code, or a key that types nothing. */
+  end(key?: KeyboardEvent): void {
+    if (!this.isArriving || (key && (isCharacter(key) || saysNothing(key)))) return;
+    // No gate has judged it, and more of it may come.
+    if (!key && this.code) this.passes(this.code, false);
+    clearTimeout(this.silence);
+    this.silence = undefined;
+    if (this.code?.isScan && !this.code.isDead) {
+      this.taken = this.code;
+      this.repeatable = this.code.text;
+    }
+    this.ended.next(key);
   }
 
   private listen(): void {
@@ -145,35 +191,20 @@ export class Scans {
     this.silence = setTimeout(() => this.end(), SCAN_MS);
   }
 
-  /** No key has ended the code, so the gate has not judged it. */
-  private settle(): void {
-    if (this.code && !this.code.isDead && isMisplaced(this.code)) this.takeBack(this.code);
-  }
-
   private begin(at: number, origin: EventTarget | null): Code {
     return (this.code = { from: at, at, text: '', origin });
   }
 
-  /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
-  private openCodeAt(at: number, isKey = false): Code | undefined {
-    const { code } = this;
-    if (!code || code.end !== undefined) return undefined;
-    const pause = at - code.at;
-    if (pause >= (code.isDead && !code.isScan ? UNSEEN_MS : SCAN_MS)) return undefined;
-    code.isScan ||= isKey && !!code.text && pause < SCAN_MS;
+  private add(code: Code, text: string, at: number): void {
+    code.isScan ||= text.length > 1 || (!!code.text && at - code.at < SCAN_MS);
+    code.text += text;
     code.at = at;
-    return code;
   }
 
-  private end(key?: KeyboardEvent): void {
-    if (!this.isArriving) return;
-    if (!key) this.settle();
-    clearTimeout(this.silence);
-    this.silence = undefined;
-    if (this.code?.isScan && !this.code.isDead) {
-      this.taken = this.code;
-      this.echo = this.taken.text;
-    }
-    this.onEnd(key);
+  /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
+  private openCodeAt(at: number): Code | undefined {
+    const { code } = this;
+    const pause = code?.isDead && !code.isScan ? UNSEEN_MS : STUMBLE_MS;
+    return code && code.end === undefined && at - code.at < pause ? code : undefined;
   }
 }

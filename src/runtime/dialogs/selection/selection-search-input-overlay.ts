@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { COMPOSITION_BUFFER_MODE, FormControl, ReactiveFormsModule } from '@angular/forms';
 import { MatIconButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
 import { MatProgressSpinner } from '@angular/material/progress-spinner';
@@ -27,6 +27,8 @@ import { InputOverlay } from './input-overlay';
     ReactiveFormsModule,
     TranslatePipe,
   ],
+  // A composed word filters while it is written.
+  providers: [{ provide: COMPOSITION_BUFFER_MODE, useValue: false }],
   templateUrl: './selection-search-input-overlay.html',
   styleUrl: './option-rows.scss',
   styles: `

@@ -43,7 +43,7 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
    * digits, with a calendar beside it.
    */
   kind?: 'number' | 'numeral' | 'date';
-  /** What the code is the label of: one that was scanned just before for something else is not taken for it. */
+  /** What the code is the label of: that of another such thing, on the form or scanned just before, is not taken for it. */
   names?: 'pallet' | 'place' | 'piece';
   /** The caption is no key, but shown as it stands. */
   verbatim?: true;

@@ -96,14 +96,16 @@ export class FormEntryDirective implements OnDestroy {
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
   }
 
-  /** Asks for what an entry before this one still misses; false when there is nothing. */
-  leadBack(): boolean {
-    const { chain } = this;
-    const before = chain?.entries.slice(0, chain.entries.indexOf(this));
-    const missed = before?.find(({ element }) => element.matches('input:invalid'));
-    // What was scanned here is first taken back.
-    if (missed) beforeNextKey(() => chain!.complain({ field: missed.field, errors: { required: true } }));
-    return !!missed;
+  /** The first entry before this one that still misses what it requires. */
+  get missedBefore(): FormEntryDirective | undefined {
+    const entries = this.chain?.entries ?? [];
+    return entries.slice(0, entries.indexOf(this)).find(({ element }) => element.matches('input:invalid'));
+  }
+
+  /** Asks for what is missed before this entry. */
+  leadBack(): void {
+    const { chain, missedBefore } = this;
+    if (missedBefore) chain!.complain({ field: missedBefore.field, errors: { required: true } });
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */

@@ -1,0 +1,82 @@
+import type { Type } from '@angular/core';
+import type { PageBase } from '@core/pages/page-base';
+import { PageScreen } from '@testing/page-screen';
+import { InventoryTransferPage } from '../inventory/inventory-transfer-page';
+import { LocationInventoryPage } from '../inventory/location-inventory-pages';
+import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
+import { LPNPage } from '../putaway/lpn-page';
+import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
+import { ItemSerialNumberPage } from '../serial-numbers/item-serial-number-page';
+import {
+  OrlendPickingVerificationPage,
+  OrlendTransitiveLocationPutawayPage,
+} from '../shipment-picking/verification/verification-pages';
+import { PutawayItemCodePage } from '../task-work/code-pages';
+import { ReceivingParentLPNPage } from '../task-receiving/receiving-parent-lpn-page';
+import { PickingVerificationPage } from '../task-work/verification/verification-pages';
+
+const LABEL = 'X-07';
+
+type Entry = [caption: string, page: Type<PageBase>, body?: object];
+
+const taskDetail = { id: 7, fromLoc: LABEL, fromQty: 24, totalQty: 40, verifyItem: 0 };
+const receiving = { receiptDetail: { trackQrCode: 1 }, uomList: [], inventoryStsList: [] };
+
+/** By what their codes name. */
+const entries: Record<string, Entry[]> = {
+  anything: [
+    ['Location is equal to', LocationInventoryPage],
+    ['Item code', PutawayItemCodePage],
+    ['Lot', OrlendReceiptDetailOperationPage, receiving],
+  ],
+  place: [
+    ['Location', DirectPutawayRecommendPage, { uomList: [] }],
+    ['Location', OrlendPickingVerificationPage, { taskDetail }],
+    [`From location${LABEL}`, PickingVerificationPage, { taskDetail }],
+    ['Transitive location', OrlendTransitiveLocationPutawayPage, { taskDetail }],
+    ['To location', InventoryTransferPage, { uomList: [] }],
+  ],
+  pallet: [
+    ['Pallet Id', LPNPage],
+    ['Pallet Id', ReceivingParentLPNPage],
+    ['Container Code/LPN', OrlendReceiptDetailOperationPage, receiving],
+  ],
+  piece: [['Serial number', ItemSerialNumberPage, { total: 2 }]],
+};
+
+/** Whether the entry has taken the label. */
+async function scanInto(screen: PageScreen, caption: string): Promise<boolean> {
+  screen.results.length = 0;
+  screen.touch(caption);
+  // The operator has gone there.
+  await screen.wait(1000);
+  await screen.scan(LABEL);
+  return JSON.stringify([
+    screen.values(caption),
+    screen.results,
+    document.querySelector('li')?.textContent,
+  ]).includes(LABEL);
+}
+
+describe.each(Object.keys(entries))('a label that was scanned as %s', before => {
+  it.each(Object.keys(entries))('is taken as %s where that can be', async after => {
+    const [[caption, page, body]] = entries[before];
+    const screen = await PageScreen.open(page, body);
+    expect(await scanInto(screen, caption)).toBe(true);
+    for (const [caption, page, body] of entries[after]) {
+      await screen.goTo(page, body);
+      expect([caption, await scanInto(screen, caption)]).toEqual([
+        caption,
+        [before, after].includes('anything') || before === after,
+      ]);
+    }
+  });
+});
+
+it('a label may be the lot and the pallet of the same goods, but no pallet is its own place', async () => {
+  const [[lotCaption, page, body], [palletCaption]] = [entries['anything'][2], entries['pallet'][2]];
+  const screen = await PageScreen.open(page, body);
+  for (const caption of [lotCaption, palletCaption]) expect(await scanInto(screen, caption)).toBe(true);
+  await screen.goTo(DirectPutawayRecommendPage, { LPN: LABEL, uomList: [] });
+  expect(await scanInto(screen, 'Location')).toBe(false);
+});
