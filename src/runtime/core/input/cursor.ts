@@ -1,6 +1,5 @@
 import {
   ApplicationRef,
-  DestroyRef,
   Injectable,
   Injector,
   NgZone,
@@ -8,6 +7,8 @@ import {
   afterNextRender,
   inject,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent } from 'rxjs';
 import { later } from '../events/timing';
 import {
   BESIDE,
@@ -63,25 +64,18 @@ export class Cursor {
     inject(InputGate);
     this.scans.ended.subscribe(key => this.onScanEnd(key));
     this.scans.ledInVain.subscribe(origin => this.moveTo(origin));
-    const destroyRef = inject(DestroyRef);
-    const listen = <Type extends keyof WindowEventMap>(
-      type: Type,
-      listener: (event: WindowEventMap[Type]) => void,
-      isFirst = true,
-    ) => {
-      window.addEventListener(type, listener, isFirst);
-      destroyRef.onDestroy(() => window.removeEventListener(type, listener, isFirst));
-    };
+    const heard = <Type extends keyof WindowEventMap>(type: Type, capture = true) =>
+      fromEvent<WindowEventMap[Type]>(window, type, { capture }).pipe(takeUntilDestroyed());
     this.zone.runOutsideAngular(() => {
-      listen('keydown', event => this.onKey(event));
-      listen('compositionstart', () => this.scans.compose(''));
-      listen('compositionend', () => this.scans.compose());
-      listen('pointerdown', ({ pointerType }) => (this.isMouse = pointerType === 'mouse'));
-      listen('mousedown', event => this.onTap(event));
-      listen('click', ({ target }) => target === this.readied && this.selectText());
-      listen('focusin', event => this.onFocus(event));
+      heard('keydown').subscribe(event => this.onKey(event));
+      heard('compositionstart').subscribe(() => this.scans.compose(''));
+      heard('compositionend').subscribe(() => this.scans.compose());
+      heard('pointerdown').subscribe(({ pointerType }) => (this.isMouse = pointerType === 'mouse'));
+      heard('mousedown').subscribe(event => this.onTap(event));
+      heard('click').subscribe(({ target }) => target === this.readied && this.selectText());
+      heard('focusin').subscribe(event => this.onFocus(event));
       // Once the tap has closed the list.
-      listen('click', event => this.handOn(event), false);
+      heard('click', false).subscribe(event => this.handOn(event));
     });
     afterEveryRender(() => {
       this.isBehind = false;

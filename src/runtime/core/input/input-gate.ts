@@ -16,6 +16,10 @@ const isOwn = (event: Event): boolean =>
     ? !(event as MouseEvent).detail
     : event.type !== 'paste' && !(event instanceof UIEvent);
 
+/** A key that the terminal presses itself. */
+export const ownKey = (key: string, keyCode: number): Event =>
+  Object.assign(new Event('keydown', { bubbles: true, cancelable: true }), { key, keyCode });
+
 /** What a blank presses. */
 const PRESSABLE = `button, input, ${LISTS}`;
 
@@ -34,19 +38,12 @@ export class InputGate {
   private latest: Press = { event: { timeStamp: -Infinity } };
   /** A blank that presses, unless the next key shows that it begins a code. */
   private held?: Press;
-  /** That blank, once it opens a list. */
-  private ownPress?: Event;
 
   constructor() {
     const judge = (event: Event) => {
       // The timer may be late.
       if (this.held && event.timeStamp - this.held.event.timeStamp >= SCAN_MS) this.pressHeld();
-      if (
-        isOwn(event) ||
-        event === this.ownPress ||
-        this.lets(event as KeyboardEvent & PointerEvent & InputEvent)
-      )
-        return;
+      if (isOwn(event) || this.lets(event as KeyboardEvent & PointerEvent & InputEvent)) return;
       event.stopImmediatePropagation();
       event.preventDefault();
     };
@@ -132,7 +129,7 @@ export class InputGate {
     this.held = undefined;
     // Nobody has meant what has come meanwhile.
     if (screenAt !== undefined || !this.isOpenFor(target, true)) return;
-    if (target.matches(LISTS)) target.dispatchEvent((this.ownPress = new KeyboardEvent('keydown', event)));
+    if (target.matches(LISTS)) target.dispatchEvent(ownKey(' ', 32));
     else target.click();
   }
 }

@@ -90,18 +90,17 @@ export class Scans {
   /** Gives the code that the key begins, continues or ends. */
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
-    const isText = isCharacter(event);
-    this.key = isText || saysNothing(event) ? { at } : undefined;
-    if (this.key && !isText) return undefined;
+    this.key = { at };
+    if (saysNothing(event)) return undefined;
     let code = this.openCodeAt(at);
     // The timer may be late.
     if (!code) this.end();
+    const isText = isCharacter(event);
     // A blank may be a press of its own.
     if (isText && key !== ' ') code ??= this.begin(at, target);
-    if (!code) return undefined;
-    this.add(code, isText ? key : '', at);
-    if (this.key) this.key.isNoted = true;
-    else if (code.isScan || !code.isDead) code.end = at;
+    this.key = isText ? { at, isNoted: !!code } : undefined;
+    if (code) this.add(code, isText ? key : '', at);
+    if (code && !isText && (code.isScan || !code.isDead)) code.end = at;
     return code;
   }
 
