@@ -86,7 +86,8 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
     const picked = p.pickedReceiptContainer;
     const isConfirmed = await art.showBasicConfirm({
       title: 'Whether to confirm',
-      text: 'Do you want to cancel checking in the receipt container?',
+      text: 'Do you want to cancel checking in the receipt container {{lpn}}?',
+      interpolateParams: { lpn: picked.containerCode },
       data: { OKText: 'Yes', CancelText: 'No' },
     });
     if (!isConfirmed) return;
