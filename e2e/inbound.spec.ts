@@ -42,6 +42,7 @@ test('what has come in is put away, labelled again and taken back, each function
   await chen.scan('itemCode', peas.itemCode);
   await pressButtonOf(peas.containerCode);
   await expect(page.locator(':focus')).toContainText('Yes');
+  await expect(page.getByRole('dialog')).toContainText(peas.containerCode);
   await chen.look();
   await chen.press('Enter');
   await expect(page.getByText(peas.containerCode)).toHaveCount(0);

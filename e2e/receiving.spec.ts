@@ -139,6 +139,28 @@ test('a request that the browser sends again by itself brings in one pallet, wit
   expect(await page.evaluate(() => window.phoneShell!.labels)).toHaveLength(1);
 });
 
+test('the sign-in page of a Wi-Fi in place of the label file is told, and the next label is right', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  const signIn = { contentType: 'text/html', body: '<!DOCTYPE html><html><body>Welcome</body></html>' };
+  await page.route('**/receiving-container.ejs*', route => route.fulfill(signIn), { times: 1 });
+  await findCod(chen);
+  await enterCases(chen, 10);
+  await chen.press('Enter');
+  await expect(chen.error).toContainText('No label was printed: No answer from the server');
+  await expect(openCases(page, 15)).toBeVisible();
+
+  await enterCases(chen, 10);
+  await chen.press('Enter');
+  await expect(openCases(page, 5)).toBeVisible();
+  expect(await page.evaluate(() => window.phoneShell!.labels)).toEqual([
+    expect.stringContaining(received(demo)[1].containerCode),
+  ]);
+});
+
 test('a refused pallet and a printer that fails can both be read', async ({ page, demo }) => {
   const chen = new Operator(page);
   await chen.signIn('l.chen', 'none');

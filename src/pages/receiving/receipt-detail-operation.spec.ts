@@ -162,15 +162,27 @@ describe('receiving a line', () => {
     expect([...screen.values('Manufacture date'), ...screen.values('Expiration date')]).toEqual(dates);
   });
 
+  const corrected = ['Lot: 20240115', 'Expiration date: 20240130'];
+
   it.each([
-    ['with Enter on the day of manufacture', ['Manufacture date: '], '20240130'],
-    ['when the lot is read again', ['Lot: 20240115'], '20240130'],
-    ['until that day is another', ['Manufacture date: 20240116'], '20240126'],
-    ['and not when the day comes back', ['Manufacture date: 20240116', 'Lot: 20240115'], '20240125'],
-  ])('keeps a corrected expiration %s', async (_, entered, expiration) => {
+    ['Enter on the day of manufacture', [...corrected, 'Manufacture date: '], ['20240115', '20240130']],
+    ['the same lot again', [...corrected, 'Lot: 20240115'], ['20240115', '20240130']],
+    ['another day', [...corrected, 'Manufacture date: 20240116'], ['20240116', '20240130']],
+    ['a later lot', ['Expiration date: 20240130', 'Lot: 20240115'], ['20240115', '20240130']],
+    ['a later day', ['Expiration date: 20240130', 'Manufacture date: 20240115'], ['20240115', '20240130']],
+    ['a lot of another day', ['Manufacture date: 20240101', 'Lot: 20240115'], ['20240101', '20240111']],
+  ])('keeps the dates that were entered, whatever follows from %s', async (_, entered, dates) => {
     const screen = await open({ daysToExpire: 10 });
-    await enter(screen, 'Lot: 20240115', 'Expiration date: 20240130', ...entered);
-    expect(screen.values('Expiration date')).toEqual([expiration]);
+    await enter(screen, ...entered);
+    expect([...screen.values('Manufacture date'), ...screen.values('Expiration date')]).toEqual(dates);
+  });
+
+  it('fills the dates afresh with the next form, and when a scan that belongs elsewhere was taken back', async () => {
+    const screen = await open({ daysToExpire: 10 });
+    await enter(screen, ...corrected);
+    await screen.showAgain(aBody({ daysToExpire: 10 }));
+    await enter(screen, 'Lot: 20240201', 'Expiration date: LPN7', 'Lot: 20240202');
+    expect(screen.values('Expiration date')).toEqual(['20240212']);
   });
 
   it('asks for the labels of one lot again, whatever the form holds', async () => {
@@ -182,5 +194,16 @@ describe('receiving a line', () => {
     expect(screen.results).toEqual([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
     await screen.tap('Receiving operation');
     expect(screen.cursor).toBe('Quantity');
+  });
+
+  it.each([
+    ['Lot', ['5', '']],
+    ['Unit', ['5']],
+  ])('the cursor comes back from the history to where it was: %s', async (caption, entered) => {
+    const screen = await open();
+    await fillIn(screen, ...entered);
+    await screen.tap('Receiving history');
+    await screen.tap('Receiving operation');
+    expect(screen.cursor).toBe(caption);
   });
 });

@@ -4,9 +4,9 @@ import { MatBottomSheet } from '@angular/material/bottom-sheet';
 import { MatFabButton } from '@angular/material/button';
 import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isEqual, pick } from 'es-toolkit';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
+import { Scans } from '@core/input/scans';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -23,11 +23,11 @@ import { ReceiptLineFacts } from './receipt-line-facts';
 import { ReceivingHistory } from './receiving-history';
 import {
   containersToReceive,
-  datesFromLot,
-  datesFromManufacture,
   emptyForm,
+  expirationDateOf,
   firstComplaint,
   freshForm,
+  manufactureDateOf,
   receivingEntries,
   type ReceivingForm,
   type ReceivingSetting,
@@ -70,13 +70,14 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     speed: 300,
     easing: BACK_IN,
   };
-  /** What stood in the dates that only the lot has filled. */
-  private datesBeforeLot: Partial<ReceivingForm> = {};
-  /** The expiration that the operator has entered, and the day of manufacture that stood there. */
-  private ownExpiration?: Pick<ReceivingForm, 'manufactureDate' | 'expirationDate'>;
+  /** The field with the cursor, which is there again after a look at the history. */
+  protected place?: string;
+  /** The dates that the terminal has filled in by itself. */
+  private filled: Partial<ReceivingForm> = {};
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
   private readonly sheets = inject(MatBottomSheet);
   private readonly cursor = inject(Cursor);
+  private readonly scans = inject(Scans);
   private readonly destroyRef = inject(DestroyRef);
 
   ngOnInit(): void {
@@ -92,24 +93,23 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
 
   /** On every keystroke: a lot that is a date fills the dates, and takes them back when it goes on. */
   updateLot(): void {
-    const { form } = this;
-    Object.assign(form, this.datesBeforeLot);
-    const dates = datesFromLot(form.lot, this.receiptDetail);
-    this.datesBeforeLot = pick(form, Object.keys(dates) as (keyof ReceivingForm)[]);
-    this.take(dates);
-  }
-
-  /** A date that the operator enters is his, whatever becomes of the lot. The expiration follows the manufacture. */
-  keepDate(field: string): void {
-    if (field === 'manufactureDate') this.datesBeforeLot = {};
-    else delete this.datesBeforeLot[field as keyof ReceivingForm];
-    if (field === 'expirationDate')
-      this.ownExpiration = pick(this.form, ['manufactureDate', 'expirationDate']);
+    this.fill('manufactureDate', manufactureDateOf(this.form.lot));
+    this.updateManufactureDate();
   }
 
   /** Only when the date is complete: half a date would fill a wrong one. */
   updateManufactureDate(): void {
-    this.take(datesFromManufacture(this.form.manufactureDate, this.receiptDetail));
+    this.fill('expirationDate', expirationDateOf(this.form.manufactureDate, this.receiptDetail));
+  }
+
+  /** A date that the terminal has filled in is the operator's once he enters the same; a scan taken back enters none. */
+  protected claim(field: string): void {
+    const name = field as keyof ReceivingForm;
+    if (this.form[name] === this.filled[name] && !this.scans.code?.isDead) delete this.filled[name];
+  }
+
+  protected keepPlace({ target }: Event): void {
+    this.place = (target as Element).getAttribute('name') ?? this.place;
   }
 
   openFormActionsSheet(): void {
@@ -153,18 +153,15 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
 
   private startWith(form: ReceivingForm): void {
     this.form = form;
-    this.datesBeforeLot = {};
-    this.ownExpiration = undefined;
+    this.filled = {};
+    this.place = undefined;
     this.chain.start();
   }
 
-  /** An expiration that the operator has entered stays until the day of manufacture is another. */
-  private take(dates: Partial<ReceivingForm>): void {
-    const { form, ownExpiration } = this;
-    const { expirationDate } = form;
-    Object.assign(form, dates);
-    if (isEqual({ manufactureDate: form.manufactureDate, expirationDate }, ownExpiration))
-      form.expirationDate = expirationDate;
+  /** What the operator has entered himself stays. */
+  private fill(field: 'manufactureDate' | 'expirationDate', date: string | null): void {
+    const { form, filled } = this;
+    if (!form[field] || form[field] === filled[field]) form[field] = filled[field] = date;
   }
 
   private turnIcon(isSheetOpen: boolean): void {

@@ -2,11 +2,11 @@ import type { UomOption } from '@projects/warehouse/records';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
 import {
   containersToReceive,
-  datesFromLot,
-  datesFromManufacture,
   emptyForm,
+  expirationDateOf,
   firstComplaint,
   freshForm,
+  manufactureDateOf,
   ReceivingForm,
   ReceivingLine,
   receivingQuantity,
@@ -96,21 +96,18 @@ describe('the receiving form', () => {
   });
 
   it.each([
-    ['20240115', 30, { manufactureDate: '20240115', expirationDate: '20240214' }],
-    ['20240115', -15, { manufactureDate: '20240115', expirationDate: '20231231' }],
-    ['20240115', 0, { manufactureDate: '20240115' }],
-    ['20240230', 30, {}],
-    ['2024115', 30, {}],
-    ['2024011A', 30, {}],
-    ['202401150', 30, {}],
-    ['', 30, {}],
+    ['20240115', 30, ['20240115', '20240214']],
+    ['20240115', -15, ['20240115', '20231231']],
+    ['20240229', 366, ['20240229', '20250301']],
+    ['20240115', 0, ['20240115', null]],
+    ['20240230', 30, [null, null]],
+    ['2024115', 30, [null, null]],
+    ['2024011A', 30, [null, null]],
+    ['202401150', 30, [null, null]],
+    ['', 30, [null, null]],
   ])('takes from the lot "%s", good for %s days, the dates %j', (lot, daysToExpire, dates) => {
-    expect(datesFromLot(lot, { daysToExpire })).toEqual(dates);
-  });
-
-  it('fills the expiration date from a manufacture date, and never empties it', () => {
-    expect(datesFromManufacture('20240229', { daysToExpire: 366 })).toEqual({ expirationDate: '20250301' });
-    expect(datesFromManufacture('2024', { daysToExpire: 10 })).toEqual({});
+    const manufactureDate = manufactureDateOf(lot);
+    expect([manufactureDate, expirationDateOf(manufactureDate, { daysToExpire })]).toEqual(dates);
   });
 
   it.each<[string, Partial<ReceivingForm>, ReceivingLine, string | undefined, object?]>([

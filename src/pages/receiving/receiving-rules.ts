@@ -136,18 +136,14 @@ export const freshForm = ({
     receiptDetail.inventorySts || receivingPref?.defaultInventorySts || inventoryStsList[0]?.value || null,
 });
 
-/** The manufacture date brings its expiration date along when the line has a shelf life. */
-export function datesFromManufacture(
+/** Many lots are the day on which the goods were made. */
+export const manufactureDateOf = (lot: string | null): string | null => (readEightDigits(lot) ? lot : null);
+
+/** It follows from the day of manufacture when the line has a shelf life. */
+export const expirationDateOf = (
   manufactureDate: string | null,
   { daysToExpire }: ReceivingLine,
-): Partial<ReceivingForm> {
-  const expirationDate = daysToExpire ? daysAfter(manufactureDate, daysToExpire) : undefined;
-  return expirationDate ? { expirationDate } : {};
-}
-
-/** Many lots are the day on which the goods were made. */
-export const datesFromLot = (lot: string | null, line: ReceivingLine): Partial<ReceivingForm> =>
-  readEightDigits(lot) ? { manufactureDate: lot, ...datesFromManufacture(lot, line) } : {};
+): string | null => (daysToExpire && daysAfter(manufactureDate, daysToExpire)) || null;
 
 /** The fault to show first; none when the form can be submitted. */
 export const firstComplaint = (form: ReceivingForm, receiptDetail: ReceivingLine): Complaint | undefined =>

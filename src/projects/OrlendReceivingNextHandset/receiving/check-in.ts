@@ -4,15 +4,18 @@ import type { PreferencePayload } from '../../warehouse/steps/choose-preference'
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { NameValueOption } from '../../warehouse/contracts/option';
+import type { Goods } from '../../warehouse/booking/booking';
 import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
 import { isOpen, lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
 import { putAway, type PutawayPayload } from '../../warehouse/steps/put-away';
 import { eachesIn, roundQuantity } from '../../warehouse/records/quantities';
 import type {
   CheckInContainer,
+  CheckInReply,
   ReceiptContainer,
   ReceiptContainerDraft,
   ReceiptContainerLotGroup,
+  ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
@@ -40,7 +43,6 @@ export interface ReceivingPayload
   /** The container being checked in or put away. */
   receiptContainer: ReceiptContainerDraft;
   receiptEntity: CheckInContainer;
-  labelContentArray: string[];
   /** The rest of the containers is left out, since one of them failed with others already in. */
   isCutShort: boolean;
 }
@@ -50,30 +52,38 @@ type ReceivingWork = Work<ReceivingPayload, FlowTools>;
 /** The label of a received container, with gaps for what differs. */
 export const LABEL_FILE = 'receiving-container.ejs';
 
-const label = (
-  { receiptDetail, labelContentArray }: ReceivingPayload,
-  receiptContainer: ReceiptContainerDraft | ReceiptContainer,
-  totalContainers: number,
-) => ({
-  containerLabelTemplateFile: LABEL_FILE,
-  receiptDetail,
-  receiptContainer,
-  LPN: receiptContainer.containerCode!,
-  totalContainers,
-  labelContentArray,
-});
+async function printTogether(
+  { orlend }: FlowTools,
+  receiptDetail: ReceiptDetail,
+  containers: (ReceiptContainerDraft | ReceiptContainer)[],
+  totalContainers = containers.length,
+): Promise<void> {
+  const labelContentArray: string[] = [];
+  for (const receiptContainer of containers)
+    await orlend.generateReceivingZebraLabelContent({
+      containerLabelTemplateFile: LABEL_FILE,
+      receiptDetail,
+      receiptContainer,
+      LPN: receiptContainer.containerCode!,
+      totalContainers,
+      labelContentArray,
+    });
+  if (containers.length) await orlend.printZebraLabel({ labelContentArray });
+}
 
 /** Prints the labels of containers from the history once more. */
-export const reprintLabels: ReceivingWork = async (p, { orlend }) => {
-  const containers = p.receiptContainerListToPrint!;
-  p.labelContentArray = [];
-  for (const container of containers)
-    await orlend.generateReceivingZebraLabelContent(label(p, container, containers.length));
-  await orlend.printZebraLabel({ labelContentArray: p.labelContentArray });
-};
+export const reprintLabels: ReceivingWork = ({ receiptDetail, receiptContainerListToPrint }, tools) =>
+  printTogether(tools, receiptDetail, receiptContainerListToPrint!);
 
-const printLabels: ReceivingWork = ({ labelContentArray }, { orlend, tryTo }) =>
-  tryTo(orlend.printZebraLabel({ labelContentArray }), 'No label was printed: {{reason}}');
+/** Prints together the labels that are missing of what is in, also when the operator leaves meanwhile. */
+const printLabels: ReceivingWork = (p, { lasting: tools }) => {
+  if (putsAwayAtOnce(p)) return undefined;
+  const all = p.receiptContainerListToReceive!;
+  const missing = all.filter(({ id, isLabelled }) => id && !isLabelled);
+  for (const container of missing) container.isLabelled = true;
+  const printing = printTogether(tools, p.receiptDetail, missing, all.length);
+  return tools.tryTo(printing, 'No label was printed: {{reason}}');
+};
 
 export const readLine = async (p: ReceiptLinesPayload, tools: FlowTools) =>
   takeLine(p, tools, await tools.orlend.getReceiptDetailById({ id: p.receiptDetail.id }));
@@ -102,17 +112,26 @@ export const readHistory: ReceivingWork = async (p, tools) => {
 };
 
 /** A line that was completed unseen shows no receiving page any more, whose history would tell of it. */
-export const settleLine: ReceivingWork = (p, { afresh, tryTo }) =>
+export const settleLine = (p: ReceiptLinesPayload, { afresh, tryTo }: FlowTools) =>
   tryTo(afresh(async () => p.receiptDetail.id, aboutCheckIn));
 
+const eachesToCome = ({ receiptContainerListToReceive: all }: ReceivingPayload) =>
+  roundQuantity(sumBy(all!, container => (container.id ? 0 : eachesIn(container))));
+
 /** Refused as a whole: no part of it gets booked and labelled before the rest proves too much. */
-const isTooMuch = ({ receivingPref, receiptDetail, receiptContainerListToReceive }: ReceivingPayload) => {
-  const toCome = receiptContainerListToReceive!.filter(({ id }) => !id);
-  return !receivingPref.allowOverReceiving && roundQuantity(sumBy(toCome, eachesIn)) > receiptDetail.openQty;
-};
+const isTooMuch = (p: ReceivingPayload) =>
+  !p.receivingPref.allowOverReceiving && eachesToCome(p) > p.receiptDetail.openQty;
 
 const isAnyIn = ({ receiptContainerListToReceive }: ReceivingPayload) =>
   receiptContainerListToReceive!.some(({ id }) => id);
+
+/** What is certainly not in. Of the container that has failed nobody may know yet, and he is told so by itself. */
+function leftOut(p: ReceivingPayload, { isInDoubt }: FlowTools): Goods | undefined {
+  const { id, itemName: item } = p.receiptDetail;
+  const inDoubt = isInDoubt(aboutCheckIn(id)) ? eachesIn(p.receiptContainer) : 0;
+  const quantity = roundQuantity(eachesToCome(p) - inDoubt);
+  return quantity ? { quantity, item } : undefined;
+}
 
 /**
  * A failed step keeps its page, whose entries are then submitted again. Once a container is in, that would receive
@@ -128,7 +147,7 @@ const onceOnly =
     } catch (error) {
       if (!isAnyIn(p) || hasOwnPage?.(p)) throw error;
       p.isCutShort = true;
-      await tools.tryTo(Promise.reject(error));
+      await tools.tryTo(Promise.reject(error), leftOut(p, tools));
     }
   };
 
@@ -143,25 +162,26 @@ const prepareContainer = onceOnly(async (p, { stop, user }) => {
 });
 
 const checkInContainer = onceOnly(async (p, tools) => {
-  const { book, orlend, tryTo } = tools;
   const request = {
     container: p.receiptEntity,
     prefId: p.receivingPref.id,
     serialNums: serialEntries(p.serialNums),
   };
-  const { isAsAsked, booked, reply } = await book(labelledCheckIn(request));
+  // When it comes to light late, the payload has gone on to other goods.
+  const asked = { ...p };
+  const take = ({ containerId: id, containerCode }: CheckInReply) =>
+    Object.assign(asked.receiptContainer, { id, containerCode });
+  const { isAsAsked, booked, reply } = await tools.book({
+    ...labelledCheckIn(request),
+    makeUp(tools: FlowTools, reply) {
+      take(reply);
+      return printLabels(asked, tools);
+    },
+  });
   lowerLine(p, booked?.quantity);
   p.isCutShort = !isAsAsked;
-  if (reply && isAsAsked)
-    Object.assign(p.receiptContainer, { id: reply.containerId, containerCode: reply.containerCode });
-
-  await tryTo(readLine(p, tools));
-  if (!reply) return;
-  // An earlier container that has come to light has no label yet either.
-  const [container, total] = isAsAsked
-    ? [p.receiptContainer, p.receiptContainerListToReceive!.length]
-    : [(await tryTo(containersOfLine(tools)))?.find(({ id }) => id === reply.containerId), 1];
-  if (container) await tryTo(orlend.generateReceivingZebraLabelContent(label(p, container, total)));
+  if (reply && isAsAsked) take(reply);
+  await tools.tryTo(readLine(p, tools));
 }, tracksSerialNumbers);
 
 const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSerialNumberPage'>(
@@ -202,7 +222,6 @@ export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
   ];
   return [
     p => {
-      p.labelContentArray = [];
       p.isCutShort = false;
     },
     each('receiptContainer', p => p.receiptContainerListToReceive!, [
@@ -214,10 +233,7 @@ export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
       }),
       checkInContainer,
     ]),
-    choose(p => {
-      // What is in gets its label also when the rest was left out.
-      if (!putsAwayAtOnce(p)) return [printLabels];
-      return p.isCutShort ? undefined : putAwayAtOnce;
-    }),
+    // What is in gets its label also when the rest was left out.
+    choose(p => (putsAwayAtOnce(p) && !p.isCutShort ? putAwayAtOnce : [printLabels])),
   ];
 }

@@ -11,7 +11,7 @@ import {
 } from '../../warehouse/steps/receipt-lines';
 import { flow } from '../../warehouse/steps/project-flow';
 import type { ReceiptContainer } from '../../warehouse/records';
-import { LABEL_FILE, readLine } from './check-in';
+import { LABEL_FILE, readLine, settleLine } from './check-in';
 
 interface ReceivedPayload extends ReceiptLinesPayload {
   receiptContainerList: ReceiptContainer[];
@@ -50,6 +50,8 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
 
 /** The page prints by itself; the operator leaves it by Back or Home. */
 export const ReceivingContainerPrint = withReceivedContainers('ReceivingContainerPrint', [
+  // One whose booking comes to light here gets its label by itself, and not once more later.
+  settleLine,
   loop('ReceivingContainerPrint_1_3_4_1', always, [
     page(
       'ReceivingContainerPrint_1_3_4_1_2',
@@ -86,7 +88,8 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
     const picked = p.pickedReceiptContainer;
     const isConfirmed = await art.showBasicConfirm({
       title: 'Whether to confirm',
-      text: 'Do you want to cancel checking in the receipt container?',
+      text: 'Do you want to cancel checking in the receipt container {{lpn}}?',
+      interpolateParams: { lpn: picked.containerCode },
       data: { OKText: 'Yes', CancelText: 'No' },
     });
     if (!isConfirmed) return;

@@ -261,6 +261,24 @@ describe('of two pallets for a line with 300 open', () => {
     expect(talk.prints).toEqual([newest(talk, 2)]);
   });
 
+  it.each<[string, Fault[], told: string[]]>([
+    ['refused', [fine, refused], ['Not booked: 120 Each, Cod fillet 5 kg. The dock is closed']],
+    [
+      'in doubt',
+      [fine, lost],
+      [
+        'Not booked: 60 Each, Cod fillet 5 kg. No answer from the server',
+        'Not certain whether this is booked: 60 Each, Cod fillet 5 kg',
+      ],
+    ],
+  ])('what was to follow is named as not booked when the second is %s', async (_, faults, told) => {
+    const talk = await atLine('R1001', 'A-10442');
+    for (const fault of faults) talk.fail(CONFIRM, fault);
+    loseHistoryAfter(talk, 2, 9);
+    await talk.answer(containersOf(60, 60, 60));
+    expect(talk.toasts.filter(text => text.startsWith('Not'))).toEqual(told);
+  });
+
   it('a print from the history does not arm the old entries again', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, lost);
@@ -336,7 +354,7 @@ it('labels and names the goods that complete a line, although the reply gets los
   ]);
 });
 
-it('names the goods that have completed a line unseen when the operator comes back to it', async () => {
+it('names and labels the goods that have completed a line unseen when the operator comes back to it', async () => {
   const talk = await atLine('R1002', 'D-40007');
   talk.fail(CONFIRM, { cut: 'after' });
   loseHistoryAfter(talk, 1);
@@ -344,14 +362,61 @@ it('names the goods that have completed a line unseen when the operator comes ba
   await talk.back();
   await talk.pickLine('D-40007');
   expect(talk.toasts.at(-1)).toBe(`Booked: 50 Each, Green tea, ${newest(talk, 1)}`);
+  expect(talk.prints).toEqual([newest(talk, 1)]);
 });
 
-it('names the container whose label is lost to a Back', async () => {
-  const talk = await atLine('R1001', 'A-10442');
-  talk.fail(LINE, { wait: pause(5000) });
-  await talk.answer(containersOf(120));
-  await talk.back();
-  expect([talk.prints, talk.toasts]).toEqual([[], [`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`]]);
+describe('what is in gets its label, and only one,', () => {
+  const RECEIVING = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
+
+  async function openCod(talk: WarehouseTalk, flow: string): Promise<void> {
+    await talk.start(flow);
+    await talk.answer({ code: 'R1001' });
+    await talk.pickLine('A-10442');
+  }
+
+  it.each([
+    ['while the second pallet is booked', CONFIRM],
+    ['right after that', LINE],
+  ])('when the operator goes back %s', async (_, path) => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(path, {});
+    talk.fail(path, { wait: pause(5000) });
+    await talk.answer(containersOf(60, 60, 60));
+    await talk.back();
+    await talk.settle(5000);
+    expect(talk.toasts.at(-1)).toContain('Booked: 120 Each');
+    await talk.pickLine('A-10442');
+    expect(talk.prints.flat()).toEqual(newest(talk, 2));
+  });
+
+  it.each([RECEIVING, 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerPrint'])(
+    'when it has come to light in another run: %s',
+    async flow => {
+      const talk = await atLine('R1001', 'A-10442');
+      talk.fail(CONFIRM, { cut: 'after' });
+      loseHistoryAfter(talk, 1);
+      await talk.answer(containersOf(120));
+      await talk.back();
+      expect(talk.prints).toEqual([]);
+      await talk.back();
+      await openCod(talk, flow);
+      expect(talk.toasts.at(-1)).toContain('Booked: 120 Each');
+      await openCod(talk, RECEIVING);
+      expect(talk.prints).toEqual([newest(talk, 1)]);
+    },
+  );
+
+  it('when a second try has found it and the operator does not wait for the next page', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, { cut: 'after' });
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(120));
+    talk.fail(HISTORY, {});
+    talk.fail(HISTORY, { wait: pause(5000) });
+    await talk.answer(containersOf(120));
+    await talk.back();
+    expect(talk.prints).toEqual([newest(talk, 1)]);
+  });
 });
 
 it('shows no history of the line before when the server answers with none', async () => {
@@ -362,16 +427,32 @@ it('shows no history of the line before when the server answers with none', asyn
   expect(shown(talk)).toEqual([300, 0]);
 });
 
-it('tells that the labels did not print, and lets nobody receive the goods again for it', async () => {
+it.each(['generateReceivingZebraLabelContent', 'printZebraLabel'])(
+  'tells that the labels did not print, and lets nobody receive the goods again for it: %s',
+  async step => {
+    const talk = await atLine('R1001', 'A-10442', {
+      [`OrlendReceivingNextHandset.KVR.service:${step}`]: new Error('Out of reach'),
+    });
+    await talk.answer(containersOf(60, 60));
+    expect(talk.toasts).toEqual([
+      expect.stringMatching(/^Booked: 120 Each/),
+      'No label was printed: Out of reach',
+    ]);
+    expect(shown(talk)).toEqual([180, 2]);
+  },
+);
+
+it('tells that no label was printed also when the operator does not wait for the printer', async () => {
   const talk = await atLine('R1001', 'A-10442', {
-    'OrlendReceivingNextHandset.KVR.service:printZebraLabel': new Error('Out of paper'),
+    'OrlendReceivingNextHandset.KVR.service:printZebraLabel': async () => {
+      await pause(5000);
+      throw new Error('Out of paper');
+    },
   });
   await talk.answer(containersOf(120));
-  expect(talk.toasts).toEqual([
-    expect.stringMatching(/^Booked: 120 Each/),
-    'No label was printed: Out of paper',
-  ]);
-  expect(shown(talk)).toEqual([180, 1]);
+  await talk.back();
+  await talk.settle(5000);
+  expect(talk.toasts.at(-1)).toBe('No label was printed: Out of paper');
 });
 
 it('names a long row of containers by its first and its last', async () => {
@@ -455,12 +536,12 @@ describe('goods with serial numbers', () => {
     },
   );
 
-  it('stand in the history when the operator goes back before the next container', async () => {
+  it('stand in the history, with their label, when the operator goes back before the next container', async () => {
     const talk = await atLine('R1001', 'E-50001');
     await talk.answer(containersOf(2, 1));
     await talk.answer(numbered('S1', 'S2'));
     await talk.back();
-    expect(shown(talk)).toEqual([3, 2]);
+    expect([shown(talk), talk.prints]).toEqual([[3, 2], [newest(talk, 1)]]);
   });
 
   it('show up before more is received when the operator went back while the server was still at work', async () => {

@@ -1,4 +1,5 @@
 import { roundQuantity } from '../records/quantities';
+import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
 
 /** What a booking moves, in the words of the message that tells the operator of it. */
@@ -40,6 +41,11 @@ export interface Booking<Request = unknown, Reply = unknown> {
   post(server: Services, request: Request): Promise<Reply>;
   /** Asks the server what stands now; `loginName` is who has posted. */
   look(server: Services, request: Request, loginName: string): Promise<Finding<Reply>>;
+  /**
+   * Does what was still to follow, such as a label, when the operator has left the work that asked for it. It may be
+   * asked more than once.
+   */
+  makeUp?(tools: FlowTools, reply: Reply): unknown;
 }
 
 /** How a booking has ended, unless it has failed. The form that asked for it must not come back as it was. */

@@ -3,11 +3,11 @@ import { Dialogs } from '@core/dialogs/dialogs';
 import { Refusal } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
-import { NEVER, firstValueFrom, from, merge, type Observable } from 'rxjs';
+import { NEVER, firstValueFrom, from, merge, take, type Observable } from 'rxjs';
 import { ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
 import { roundQuantity } from '../records/quantities';
-import type { Services } from '../steps/service-clients';
+import type { FlowTools } from '../steps/flow-tools';
 import { isChange, type Booking, type Finding, type Goods, type Outcome } from './booking';
 import { BookingNews } from './booking-news';
 import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
@@ -15,7 +15,7 @@ import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
 /** Whoever books: a step of a flow, or a pagelet. */
 export interface Booker {
   /** Answers also after the operator has left, and blocks no screen. */
-  server: Services;
+  server: FlowTools;
   loginName: string;
   isLive(): boolean;
 }
@@ -39,7 +39,7 @@ class Posted {
   constructor(
     /** Where the records of its goods are kept. */
     readonly books: string,
-    readonly booking: Booking,
+    public booking: Booking,
     readonly handful: Handful,
     readonly booker: Booker,
   ) {}
@@ -70,6 +70,11 @@ class Posted {
     const { goods } = this.booking;
     return typeof goods === 'function' ? goods(this.reply) : goods;
   }
+
+  /** Nobody waits for it any more. */
+  makeUp(): void {
+    if (this.isIn) this.booking.makeUp?.(this.booker.server, this.reply);
+  }
 }
 
 const NEVER_ENDING = new Promise<never>(() => undefined);
@@ -82,9 +87,9 @@ const NEVER_ENDING = new Promise<never>(() => undefined);
 @Injectable({ providedIn: 'root' })
 export class Bookings {
   readonly unseen = inject(UnseenBookings);
+  readonly news = inject(BookingNews);
   private readonly appState = inject(AppState);
   private readonly dialogs = inject(Dialogs);
-  private readonly news = inject(BookingNews);
   private readonly open = new Set<Posted>();
   /** What each operator has picked and not put away, in eaches. The server's records do not tell whose it is. */
   private readonly hands = new Map<string, number>();
@@ -122,6 +127,11 @@ export class Bookings {
     return fresh;
   }
 
+  /** Whether a booking `about` this has failed that may be in all the same. */
+  isInDoubt(about: string): boolean {
+    return this.openAbout(about).some(({ seemsNotIn }) => !seemsNotIn);
+  }
+
   /** What an operator holds of a task line, whenever and on whichever page he has picked it. */
   inHand(lineId: number, loginName: string): number {
     return this.hands.get(`${this.books} ${loginName} ${lineId}`) ?? 0;
@@ -135,8 +145,10 @@ export class Bookings {
     const request = structuredClone(booking.request);
     const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.handful, booker);
     this.open.add(posted);
+    const left: Observable<void> = this.appState.activeFlowRoute?.abandoned ?? NEVER;
+    // The work may be left from a later page, with what is in still waiting for its rest.
+    left.pipe(take(1)).subscribe(() => posted.makeUp());
     const send = async () => {
-      const left: Observable<void> = this.appState.activeFlowRoute?.abandoned ?? NEVER;
       // While a read hangs nothing has been sent: whoever leaves is told so at once.
       await firstValueFrom(merge(from(this.prepare(posted, booker)), left));
       if (!booker.isLive()) throw new Refusal('It was left before it was sent.');
@@ -190,10 +202,16 @@ export class Bookings {
   ): Promise<Outcome<Reply>> {
     const [{ isIn, isLeft, goods, reply, booking }] = found;
     const isAsAsked = found.length === 1 && isIn && !isLeft && isEqual(booking.request, asked.request);
-    if (isAsAsked) this.unseen.handful.add(found[0], { wasInDoubt: true });
-    else {
+    if (isAsAsked) {
+      // Whoever asks now goes on with it.
+      found[0].booking = asked as Booking;
+      this.unseen.handful.add(found[0], { wasInDoubt: true });
+    } else {
       this.unseen.tell();
-      for (const { goods, isIn } of found) await this.news.stopsAt(goods, isIn ? 'alreadyBooked' : 'unclear');
+      for (const posted of found) {
+        posted.makeUp();
+        await this.news.stopsAt(posted.goods, posted.isIn ? 'alreadyBooked' : 'unclear');
+      }
     }
 
     // Back takes the message away and leaves the old figures standing.
@@ -227,6 +245,7 @@ export class Bookings {
     if (!posted.isIn) return this.news.uncertain(posted.goods, posted.certain ? 'unclear' : 'unknown');
     posted.handful.add(posted);
     posted.handful.tell();
+    posted.makeUp();
   }
 
   private openAbout(about: Booking['about']): Posted[] {

@@ -213,6 +213,8 @@ export interface ReceiptContainerDraft extends GoodsAttributes {
   code?: string;
   /** Written once the container is checked in, so that it never is again. */
   id?: number;
+  /** Written once its label is on its way to the printer, so that it never comes twice. */
+  isLabelled?: boolean;
   /** Written once the container has left the dock. */
   isPutAway?: boolean;
   containerCode?: string;

@@ -4,7 +4,7 @@ import { FlowMessage } from '@core/records/flow-message';
 import { errorText } from '@core/records/reply';
 import type { AppState, LoginUser } from '@core/state/app-state';
 import type { TranslateService } from '@ngx-translate/core';
-import type { Booking, Outcome } from '../booking/booking';
+import type { Booking, Goods, Outcome } from '../booking/booking';
 import type { Booker, Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
 import { serviceClients, type Services } from './service-clients';
@@ -13,19 +13,23 @@ import { serviceClients, type Services } from './service-clients';
 export type FlowTools = Services & {
   /** The signed-in operator. */
   readonly user: LoginUser;
+  /** The same tools, for work that goes on to its end when the operator leaves. */
+  readonly lasting: FlowTools;
   /** Changes stock, once: see `Bookings`. What follows it must not fail the step, whose form would stay armed. */
   book<Request, Reply>(booking: Booking<Request, Reply>): Promise<Outcome<Reply>>;
   /** Reads the figures from which the operator will book; `about` names them as their bookings do. */
   afresh<R>(read: (isAgain: boolean) => Promise<R>, about: (result: R) => Booking['about']): Promise<R>;
+  /** Whether a booking `about` this has failed that may be in all the same. */
+  isInDoubt(about: string): boolean;
   /** What the operator has picked of a task line and not put away, as far as this terminal knows. */
   inHand(lineId: number): number;
   /** Ends the pass and shows the operator why, and which `field` of the page is at fault. */
   stop(text: string, field?: string): Promise<never>;
   /**
    * Shows the failure of a call, after what is booked by then, and goes on. Where the `{{reason}}` alone would leave
-   * the operator guessing, the text around it says what he has to do without.
+   * the operator guessing, the text around it says what he has to do without, or which goods are not booked.
    */
-  tryTo<R>(call: Promise<R>, text?: string): Promise<R | undefined>;
+  tryTo<R>(call: Promise<R>, without?: string | Goods): Promise<R | undefined>;
 };
 
 /** Where a run that was left behind waits, so that nothing which follows in it happens any more. */
@@ -39,11 +43,12 @@ interface Ground {
 }
 
 export function flowTools(
-  { flowService, translateService, appState, bookings }: Ground,
+  ground: Ground,
   message: FlowMessage,
   isLive: () => boolean,
   options?: InvocationOptions,
 ): FlowTools {
+  const { flowService, translateService, appState, bookings } = ground;
   const call = async (nodePath: string, body?: unknown) => {
     if (!isLive()) await forever();
     try {
@@ -60,9 +65,7 @@ export function flowTools(
       payload: { ...message.payload },
       headers: message.headers,
     });
-    const server = serviceClients((nodePath, body) =>
-      flowService.doInvocation(nodePath, kept, body, { runInBackground: true }),
-    );
+    const server = flowTools(ground, kept, () => true, { runInBackground: true });
     return { server, loginName: appState.loginUser!.loginName, isLive };
   };
   const { art } = clients;
@@ -72,16 +75,21 @@ export function flowTools(
     get user() {
       return appState.loginUser!;
     },
+    get lasting() {
+      return flowTools(ground, message, () => true, options);
+    },
     book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
     afresh: (read, about) => bookings.afresh(read, about, booker()),
+    isInDoubt: about => bookings.isInDoubt(about),
     inHand: lineId => bookings.inHand(lineId, appState.loginUser!.loginName),
     stop: (error, field) => art.throwError({ error, ...(field && { field }) }),
-    tryTo: (call, text = '{{reason}}') =>
+    tryTo: (call, without = '{{reason}}') =>
       call.catch(failure => {
         if (failure === PASS_DROPPED) throw failure;
         bookings.unseen.tell();
+        if (typeof without !== 'string') return void bookings.news.refused(without, failure);
         const reason = translateService.instant(errorText(failure));
-        return void art.showError({ error: text, interpolateParams: { reason } });
+        return void art.showError({ error: without, interpolateParams: { reason } });
       }),
   };
 }

@@ -2,7 +2,6 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { deepCopy } from '../records/merge';
-import { Unanswered } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { PACKAGE_VARIABLES } from '../state/package-variables';
@@ -59,18 +58,11 @@ it('gives up on a settings server that does not answer', () => {
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ message: 'Timeout has occurred' }));
 });
 
-it.each([
-  ['names a file with a comma too many', '[{"type": "group"},]', new Error('The menu cannot be read')],
-  [
-    'takes the sign-in page of a Wi-Fi for no answer',
-    '\n<html></html>',
-    new Unanswered('No answer from the server'),
-  ],
-])('%s', (_, text, failure) => {
+it('names a file with a comma too many', () => {
   const failed = vi.fn();
   files.loadMenuOptions().subscribe({ error: failed });
-  server.expectOne(({ url }) => url.includes('menu')).flush(text);
-  expect(failed).toHaveBeenCalledExactlyOnceWith(failure);
+  server.expectOne(({ url }) => url.includes('menu')).flush('[{"type": "group"},]');
+  expect(failed).toHaveBeenCalledExactlyOnceWith(new Error('The menu cannot be read'));
 });
 
 it('gives every reader of the pagelet settings an entry of its own, and all messages the same record', () => {

@@ -4,7 +4,6 @@ import { mapValues } from 'es-toolkit/object';
 import { defer, map, tap, timeout, type Observable } from 'rxjs';
 import { deepCopy } from '../records/merge';
 import type { OpenRecord } from '../records/open';
-import { Unanswered } from '../records/reply';
 import { AppConfig, type AppSettingsFile } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Expressions } from '../expressions/expressions';
@@ -47,8 +46,7 @@ function parse(text: string, complaint: string) {
   try {
     return JSON.parse(text);
   } catch {
-    // A page in the file's place comes from something on the way, such as the sign-in of a Wi-Fi.
-    throw /^\s*</.test(text) ? new Unanswered('No answer from the server') : new Error(complaint);
+    throw new Error(complaint);
   }
 }
 

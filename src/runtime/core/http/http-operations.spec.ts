@@ -125,6 +125,17 @@ it.each([
   else expect(read()).toEqual(expected);
 });
 
+it.each([
+  ['\n<!DOCTYPE html><html></html>', false],
+  ['<script>location = "http://wifi/login"</script>', false],
+  ['<svg xmlns="http://www.w3.org/2000/svg"></svg>', true],
+  ['<%- data.LPN %>', true],
+])('tells the sign-in page of a Wi-Fi from the text that was asked for: %s', async (text, isTaken) => {
+  const reply = http.doGetText('/w').catch(({ message }) => message);
+  server.expectOne('/w').flush(text);
+  expect(await reply).toBe(isTaken ? text : 'No answer from the server');
+});
+
 it.each<[string, Record<string, string>, { type?: string } | null, object]>([
   ['a session', { SESSION: 's-1', token: 't-1' }, { type: 'JWT' }, { 'X-SESSION': 's-1' }],
   ['name and password', { token: 't-1' }, null, { Authorization: 'Basic YW5uOg==' }],
