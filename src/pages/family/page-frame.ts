@@ -20,6 +20,7 @@ import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
+import { LeadsAway } from '@core/widgets/marks';
 import { EntryForm } from '@pagelets/work-form/entry-form';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
 import type { GeneratedPage } from './generated-page';
@@ -31,7 +32,7 @@ export const PAGE_FRAME = '<page-frame [page]="this" />';
 /** The page header and, below it, the page's one pagelet. */
 @Component({
   selector: 'page-frame',
-  imports: [DebounceDirective, EntryForm, TranslatePipe, WorkFormComponent],
+  imports: [DebounceDirective, EntryForm, LeadsAway, TranslatePipe, WorkFormComponent],
   templateUrl: './page-frame.html',
   styleUrl: './page-frame.scss',
 })

@@ -28,6 +28,7 @@ import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
+import { LeadsAway } from '@core/widgets/marks';
 import { BACK_IN, SvgIconDirective } from '@core/widgets/svg-icon';
 import { Menu, type MenuOption } from './menu';
 import { MenuLevel } from './menu-level';
@@ -37,7 +38,7 @@ import { MenuLevel } from './menu-level';
 @RuntimeMixin
 @Component({
   selector: 'main-page',
-  imports: [DebounceDirective, MatIcon, MenuLevel, RouterOutlet, SvgIconDirective, TranslatePipe],
+  imports: [DebounceDirective, LeadsAway, MatIcon, MenuLevel, RouterOutlet, SvgIconDirective, TranslatePipe],
   templateUrl: './main-page.html',
   styleUrl: './main-page.scss',
   host: { '[attr.mode]': "appState.currentPageNavigation ? 'working' : ''" },
