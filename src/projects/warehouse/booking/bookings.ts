@@ -133,7 +133,7 @@ export class Bookings {
   ): Promise<Outcome<Reply>> {
     const { books } = this;
     const request = structuredClone(booking.request);
-    const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.handful, booker);
+    const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.watchHandful(), booker);
     this.open.add(posted);
     const send = async () => {
       const left: Observable<void> = this.appState.activeFlowRoute?.abandoned ?? NEVER;
@@ -190,7 +190,7 @@ export class Bookings {
   ): Promise<Outcome<Reply>> {
     const [{ isIn, isLeft, goods, reply, booking }] = found;
     const isAsAsked = found.length === 1 && isIn && !isLeft && isEqual(booking.request, asked.request);
-    if (isAsAsked) this.unseen.handful.add(found[0], { wasInDoubt: true });
+    if (isAsAsked) this.unseen.watchHandful().add(found[0], { wasInDoubt: true });
     else {
       this.unseen.tell();
       for (const { goods, isIn } of found) await this.news.stopsAt(goods, isIn ? 'alreadyBooked' : 'unclear');
