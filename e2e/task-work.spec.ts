@@ -242,14 +242,18 @@ test('a cart is put away by the item in the hand', async ({ page, demo }) => {
 
 test('a replenishment is put away at once, or later from the list', async ({ page, demo }) => {
   const chen = await TaskWorker.at(page, 'Replenishment', 'Pick and put away');
-  await chen.take('RP5001', 'Peas');
+  await chen.take('RP5001', 'Sweet corn');
+  await chen.answer('Continue picking');
+  // Enter would put away what he has just picked, were the cursor still there.
+  await expect(chen.row('Peas')).toBeFocused();
+  await chen.take('Peas');
   await chen.scan('fromLoc', 'C-01-03');
   await chen.answer('Switch to putaway');
   await chen.scan('toLoc', 'A-02-01');
-  await chen.fetch('Sweet corn');
-  await chen.answer('Continue picking');
-  await chen.isBackAt('Replenishment Task List', 'RP5001');
+  await expect(chen.row('Sweet corn')).toContainText('→ A-02-02');
 
+  await chen.goBack();
+  await chen.isBackAt('Replenishment Task List', 'RP5001');
   await chen.goBack();
   await chen.isAt('replenishmentPrefId');
   await chen.leave();
@@ -258,9 +262,9 @@ test('a replenishment is put away at once, or later from the list', async ({ pag
   await chen.fetch('Sweet corn');
   await chen.isBackAt('Replenishment Putaway Task List', 'RP5001');
   expect(booked(demo)).toEqual([
+    'pick 20 T-200',
     'pick 48 T-100',
     'put 48 T-100 A-02-01',
-    'pick 20 T-200',
     'put 20 T-200 A-02-02',
   ]);
 });

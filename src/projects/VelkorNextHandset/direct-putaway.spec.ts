@@ -115,13 +115,14 @@ it('posts nothing while the server cannot be asked what has become of the last t
   expect([left(talk), talk.screen?.step, talk.toasts.length]).toEqual([36, 'DirectPutaway_1_10', 2]);
 });
 
-it('offers what is left after Back, and books from that', async () => {
+it.each(['LPN1001', 'lpn1001'])('offers what is left after Back, and books from that: %s', async LPN => {
   const talk = await loseReply(12);
   await talk.back();
-  await talk.answer({ LPN: 'LPN1001' });
+  talk.warehouse.putaway.lookUp('LPN1001').container!.containerCode = LPN;
+  await talk.answer({ LPN });
   expect([talk.screen?.body['quantity'], talk.toasts.at(-1)]).toEqual([3, `${UNCLEAR} 12 ${BUTTER}`]);
   await confirm(talk, 12);
-  expect(left(talk)).toBe(24);
+  expect(talk.warehouse.putaway.lookUp(LPN).container!.quantity).toBe(24);
 });
 
 it('does not take a container that was cancelled meanwhile for put away', async () => {

@@ -43,8 +43,8 @@ export interface ListTableDef {
    * A second tap lets the row go, unless it 'always' selects.
    */
   tapSelects?: true | 'always';
-  /** The row's button goes when this field says that the work is done. */
-  openWhile?: 'status' | 'taskStatus';
+  /** Whether the row is next in turn: the cursor goes to the first that is, and the others have no button. */
+  isOpen?(row: Row): boolean;
   /** Offers two buttons that scroll by themselves. */
   scrollPanel?: boolean;
 }

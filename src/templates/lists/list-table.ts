@@ -23,7 +23,6 @@ import { ListKeys } from '@pagelets/work-list/list-keys';
 import { NoRows } from '@pagelets/work-list/no-rows';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import { isDone } from '@projects/warehouse/records/status';
 import { cellKind, isFigure, type CellKind } from './cells';
 import { filterKey, filterTemplateName } from './column-filter-names';
 import type { Column, ListTableDef } from './list-table-def';
@@ -127,8 +126,7 @@ export class ListTable implements AfterViewInit {
   }
 
   isOpen(row: Row): boolean {
-    const { openWhile } = this.def();
-    return !openWhile || !isDone(row[openWhile]);
+    return this.def().isOpen?.(row) ?? true;
   }
 
   tap(row: Row): void {

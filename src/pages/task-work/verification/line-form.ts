@@ -1,6 +1,5 @@
 import type { Entry } from '@pagelets/entry/entry';
 import { readLine } from '@projects/warehouse/booking/task-lines';
-import { ifTurnedDown } from '@projects/warehouse/client/failures';
 import type { TaskDetail } from '@projects/warehouse/records';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
@@ -64,9 +63,8 @@ export class LineForm {
     const { line, counted } = this;
     const failed = firstMismatch(fields, values, line, counted);
     if (failed !== 'itemCode' || line.barcodes) return failed;
-    // The lists of a replenishment bring no bar codes.
-    const known = await readLine(tools, line.id).catch(failure => ifTurnedDown(failure, undefined));
-    line.barcodes = known?.barcodes ?? [];
+    // The lists of a replenishment bring no bar codes. While nobody can tell them, no item is wrong.
+    line.barcodes = (await readLine(tools, line.id))?.barcodes;
     return firstMismatch(fields, values, line, counted);
   }
 

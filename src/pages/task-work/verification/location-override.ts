@@ -1,3 +1,4 @@
+import { isSameCode } from '@projects/warehouse/booking/booking';
 import { aboutOverride, putawayOverride, readLine } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
@@ -22,7 +23,7 @@ export async function overrideLocation(
   if (!outcome) return false;
   // Where nobody can say which location is planned now, none passes without the question.
   line.toLoc = outcome.booked?.to ?? (await tryTo(plannedLocation(tools, line)));
-  return line.toLoc === locationCode;
+  return isSameCode(line.toLoc, locationCode);
 }
 
 /** After a lost reply the planned location would pass its check, and the goods be booked to the other one. */

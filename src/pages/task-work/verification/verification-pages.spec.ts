@@ -65,15 +65,21 @@ describe('the pick of a task line', () => {
 
   it.each([
     ['takes the bar code of the item', aLine({ barcodes: [{ barcode: '4000' }] }), '', [{ quantity: 20 }]],
-    ['refuses a bar code of no item', undefined, failedOn('Item code'), []],
+    ['refuses a bar code of no item', aLine({}), failedOn('Item code'), []],
     ['says that it cannot ask for bar codes', new Unanswered('No network'), 'No network', []],
-  ])('%s where the list has brought none', async (_, answer, toast, results) => {
-    const page = await open(aLine({ verifyItem: 1 }));
-    const server = new ScriptedServer();
-    server.answer('getPutawayTaskDetailById', answer);
-    await page.scan('4000');
-    expect([page.toast, page.results]).toEqual([toast, results]);
-  });
+    ['says why the server does not tell its bar codes', new Refusal('Busy'), 'Busy', []],
+  ])(
+    '%s where the list has brought none, and asks again at the next try',
+    async (_, answer, toast, results) => {
+      const page = await open(aLine({ verifyItem: 1 }));
+      const server = new ScriptedServer();
+      server.answer('getPutawayTaskDetailById', answer, aLine({ barcodes: [{ barcode: '4000' }] }));
+      await page.scan('4000');
+      expect([page.toast, page.results]).toEqual([toast, results]);
+      await page.press('Enter');
+      expect(page.results.at(-1)).toEqual({ quantity: 20 });
+    },
+  );
 
   it('lets a cart position stay empty where the line has none, and asks for no LPN that the goods do not have', async () => {
     const page = await open(

@@ -19,6 +19,11 @@ const offers = ({ calls }: TaskTalk) =>
     .map(([, body]) => (body as { options: { description: string }[] }).options[1].description)
     .map(text => text.replaceAll('\u2060', '').replaceAll('\u00a0', ' '));
 
+const inList = ({ rows }: TaskTalk) =>
+  rows.map(({ itemCode, fromQty, inHand }) =>
+    fromQty ? `${fromQty} to pick ${itemCode}` : `${inHand} in hand ${itemCode}`,
+  );
+
 afterEach(() => vi.useRealTimers());
 
 it('offers the lines along the way through the warehouse, those off the way last', async () => {
@@ -38,15 +43,38 @@ it('offers the lines along the way through the warehouse, those off the way last
 });
 
 it.each(['PICK', undefined] as const)(
-  'goes on picking when the question is answered with %s',
+  'goes on picking when the question is answered with %s, and leaves the goods in the list to be put away',
   async answer => {
     const talk = await replenish(answer);
+    await talk.tap('T-200');
+    expect(inList(talk)).toEqual(['48 to pick T-100', '20 in hand T-200']);
     await talk.tap('T-100');
     await talk.answer({ quantity: 48 });
+    await talk.tap('T-100');
+    expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: 48 } });
+    await talk.answer({ quantity: 40 });
+    expect(inList(talk)).toEqual(['8 in hand T-100', '20 in hand T-200']);
     await talk.tap('T-200');
-    expect([talk.journal, talk.screen?.step]).toEqual([['pick 48 T-100', 'pick 20 T-200'], TASKS]);
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 8 });
+    expect(talk.journal).toEqual([
+      ...['pick 20 T-200', 'pick 48 T-100'],
+      ...['put 40 T-100 A-02-01', 'put 20 T-200 A-02-02', 'put 8 T-100 A-02-01'],
+    ]);
+    expect(talk.screen?.step).toBe(TASKS);
   },
 );
+
+it('leaves him what he has picked of a line that a colleague has finished', async () => {
+  const talk = await replenish('PICK');
+  await talk.tap('T-100');
+  await talk.answer({ quantity: 36 });
+  Object.assign(talk.line('RP5001', 1), { fromQty: 0, toQty: 48 });
+  await talk.answer({ quantity: 12 });
+  expect(inList(talk)).toEqual(['20 to pick T-200', '36 in hand T-100']);
+  await talk.tap('T-100');
+  expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: 36 } });
+});
 
 describe('"Switch to putaway"', () => {
   it('puts away what was just picked, with a page or without', async () => {
@@ -254,13 +282,13 @@ describe('"Switch to putaway"', () => {
   });
 });
 
-it('takes a line for done that the server no longer has', async () => {
+it('takes a line for picked that the server no longer has', async () => {
   const talk = await replenish('PICK');
   await talk.tap('T-100');
   talk.fail(QUERY, {});
   talk.fail(QUERY, { answer: { body: { code: 0, data: [] } } });
   await talk.answer({ quantity: 12 });
-  expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-200']);
+  expect(inList(talk)).toEqual(['20 to pick T-200', '12 in hand T-100']);
 });
 
 it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the picks of another preference', async () => {

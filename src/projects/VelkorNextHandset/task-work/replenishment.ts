@@ -18,8 +18,6 @@ type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
     LPN?: string;
     nextStep?: { value: string };
-    /** What he held of the lines that he has begun to put away, in eaches and by their ids. */
-    begun: Record<number, number>;
   };
 type Steps = Step<Payload, FlowTools>[];
 
@@ -59,31 +57,29 @@ async function readTask(p: Payload, tools: FlowTools): Promise<void> {
   const lines = await readLines(tools, () =>
     tools.base.queryTaskDetailList({ taskCode: p.currentTaskCode! }),
   );
-  p.currentTaskDetailList = alongTheWay(lines);
+  p.currentTaskDetailList = alongTheWay(lines).map(line => ({
+    ...line,
+    get inHand() {
+      // What a colleague has put away is no longer in the hand.
+      return Math.min(tools.inHand(this.id), this.toQty ?? 0);
+    },
+  }));
 }
 
-/** What a colleague has put away is no longer in the hand. */
-const stillInHand = ({ toQty }: TaskDetail, eaches: number) => Math.min(eaches, toQty ?? 0);
-
-const lookIntoHand = ({ begun, currentTaskDetail: { id } }: Payload, tools: FlowTools) =>
-  (begun[id] = tools.inHand(id));
-
 const putAwayWhatWasPicked: Steps = [
-  lookIntoHand,
   verifyOrTakeAll<Payload>(
     'Replenishment_4_5_3_6_2_1_1',
     'PutawayVerificationPage',
-    async (p, tools) => !!(await readAgain(tools, putaway(p))).toQty,
-    ({ begun, currentTaskDetail: line }) => stillInHand(line, begun[line.id]),
+    async (p, tools) => !!(await readAgain(tools, putaway(p))).inHand,
+    p => p.currentTaskDetail.inHand!,
   ),
   (p, tools) => confirmOnCart(tools, putaway(p)),
-  lookIntoHand,
 ];
 
-/** Whoever still has picked goods in his hands finds their line in the list: choosing it is the second try. */
-const waitsInHand = (p: Payload, { id, fromQty, toQty }: TaskDetail) => !fromQty && toQty && p.begun[id];
+/** Whoever still has picked goods in his hands finds their line in the list: to choose it is to put them away. */
+const waitsInHand = (p: Payload, { fromQty, inHand }: TaskDetail) => !isRelay(p) && !fromQty && inHand;
 
-const tryPutawayAgain = choose<Payload, FlowTools>(p =>
+const putAwayWhatWaits = choose<Payload, FlowTools>(p =>
   waitsInHand(p, p.currentTaskDetail) ? putAwayWhatWasPicked : undefined,
 );
 
@@ -97,8 +93,8 @@ const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
 const offerPutaway: Steps = [
   async (p, tools) => {
     const line = p.currentTaskDetail;
-    const quantity = stillInHand(line, tools.inHand(line.id));
-    p.nextStep = await tools.handset.choosePickOrPutaway({ line, quantity, hasPage: asksToVerify(line) });
+    const hasPage = asksToVerify(line);
+    p.nextStep = await tools.handset.choosePickOrPutaway({ line, quantity: line.inHand!, hasPage });
   },
   choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
 ];
@@ -110,7 +106,6 @@ export const Replenishment = flow<Payload>(() => [
     async (p, tools) => {
       // The operator may have gone back and chosen a preference that builds none.
       p.LPN = undefined;
-      p.begun ??= {};
       await readTask(p, tools);
     },
     workLines<Payload>('Replenishment_4_5', {
@@ -118,7 +113,7 @@ export const Replenishment = flow<Payload>(() => [
       list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
       isUnfinished: waitsInHand,
-      chosen: [tryPutawayAgain],
+      chosen: [putAwayWhatWaits],
       before: [
         choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1', stillFits) : [settlePutaway])),
       ],

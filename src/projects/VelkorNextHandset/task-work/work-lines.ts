@@ -1,4 +1,5 @@
 import { choose, loop, type Step } from '@core/flow/steps';
+import { sortBy } from 'es-toolkit';
 import {
   aboutLines,
   confirmLine,
@@ -64,8 +65,12 @@ export function workLines<P extends LinesPayload>(
   }: LineWork<P>,
 ): Step<P, FlowTools> {
   const leftOf = (line: TaskDetail) => line[open] ?? 0;
+  /** What is unfinished comes last: the way leads on to the next open line. */
   const openLines = (p: P) =>
-    p.currentTaskDetailList.filter(line => leftOf(line) > 0 || isUnfinished(p, line));
+    sortBy(
+      p.currentTaskDetailList.filter(line => leftOf(line) > 0 || isUnfinished(p, line)),
+      [line => !leftOf(line)],
+    );
 
   const readChosen = async (p: P, tools: FlowTools) => leftOf(await readAgain(tools, booking(p))) > 0;
 

@@ -300,20 +300,24 @@ describe('a request that never arrived', () => {
     await talk.settle(1000);
     expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether/)]);
   });
+});
 
-  it('is not taken for booked because an equal pallet has come in under another LPN', async () => {
+it.each([
+  ['OTHER-1', /^Check whether.*MINE-1/],
+  ['mine-1', /^Booked.*MINE-1/],
+])(
+  'a lost reply is told by the LPN under which an equal pallet has come in: %s',
+  async (containerCode, told) => {
     const talk = await atTaskReceiving(23);
-    const { receiving } = talk.warehouse;
-    const line = receiving.line(talk.screen!.body['receiptDetail'].id);
     await talk.answer(twelve);
     await talk.answer({ detailContainerCode: 'MINE-1' });
-    talk.fail(CHECK_IN, { answer: { status: 502 }, wait: pause(1000) });
+    talk.fail(CHECK_IN, { cut: 'after', wait: pause(1000) });
     await talk.answer({ detailCartId: 'C5', detailCartPos: '1' });
-    line.receivedQty += 12;
+    talk.warehouse.receiving.containers.at(-1)!.containerCode = containerCode;
     await talk.settle(1000);
-    expect(talk.toasts).toEqual([expect.stringMatching(/^Check whether.*MINE-1/)]);
-  });
-});
+    expect(talk.toasts).toEqual([expect.stringMatching(told)]);
+  },
+);
 
 describe('goods that are elsewhere by now', () => {
   /** A colleague changes the places of all the work in the warehouse. */
@@ -437,6 +441,7 @@ describe('what is named', () => {
 
   it.each([
     ['LPN-A', /^Already booked: 36 Each, Peas 1 kg, LPN-A/],
+    ['lpn-a', /^Already booked: 36 Each, Peas 1 kg, LPN-A/],
     ['LPN-C', /^Check whether this is booked/],
   ])(
     'after a relay onto LPN-A in a dead spot depends on the LPN they lie on: %s',

@@ -143,7 +143,7 @@ export class Bookings {
   ): Promise<Outcome<Reply>> {
     const { books } = this;
     const request = structuredClone(booking.request);
-    const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.handful, booker);
+    const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.watchHandful(), booker);
     this.open.add(posted);
     const left: Observable<void> = this.appState.activeFlowRoute?.abandoned ?? NEVER;
     // The work may be left from a later page, with what is in still waiting for its rest.
@@ -205,7 +205,7 @@ export class Bookings {
     if (isAsAsked) {
       // Whoever asks now goes on with it.
       found[0].booking = asked as Booking;
-      this.unseen.handful.add(found[0], { wasInDoubt: true });
+      this.unseen.watchHandful().add(found[0], { wasInDoubt: true });
     } else {
       this.unseen.tell();
       for (const posted of found) {

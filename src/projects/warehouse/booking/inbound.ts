@@ -7,10 +7,11 @@ import type {
 } from '../records';
 import { isDone } from '../records/status';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, recordOf, type Booking } from './booking';
+import { byQuantityLeft, isSameCode, recordOf, type Booking } from './booking';
 
 export const aboutCheckIn = (lineId: number) => `check-in ${lineId}`;
-export const aboutContainer = (lpn: string) => `container ${lpn}`;
+/** An LPN that he has typed names the same container in other letters. */
+export const aboutContainer = (lpn: string) => `container ${lpn.toUpperCase()}`;
 
 /** The containers of the line in the payload. Only a list can prove that one is missing. */
 const listedContainers = ({ orlend }: Services): Promise<ReceiptContainer[] | null> =>
@@ -34,7 +35,7 @@ const checkIn = (request: CheckInRequest, look: CheckIn['look']): CheckIn => {
 const holds = (found: ReceiptContainer, posted: CheckInContainer): boolean =>
   found.quantity === posted.quantity &&
   (['lot', 'batch', 'containerCode'] as const).every(
-    field => !posted[field] || found[field] === posted[field],
+    field => !posted[field] || isSameCode(found[field], posted[field]),
   );
 
 /**
@@ -75,7 +76,7 @@ export function countedCheckIn(request: CheckInRequest, openBefore: number): Che
       const finding = byQuantityLeft(before, quantity, await openQty(server));
       if (finding !== 'in' || !containerCode) return finding;
       const listed = await containersOfLine(server);
-      return listed.some(one => one.containerCode === containerCode) ? 'in' : 'unclear';
+      return listed.some(one => isSameCode(one.containerCode, containerCode)) ? 'in' : 'unclear';
     }),
     async prepare(server) {
       before = (await openQty(server)) ?? before;

@@ -67,7 +67,10 @@ const lineBooking =
       async look(server, _, loginName) {
         const now = await read(server, id);
         const isOwn =
-          now && !holder(now, loginName) && (!lpn || now.currentLPN === lpn) && !ifOther(now[place], seen);
+          now &&
+          !holder(now, loginName) &&
+          !ifOther(now[place], seen) &&
+          (!lpn || isSameCode(now.currentLPN, lpn));
         return provided(isOwn, byQuantityLeft(before, qty, now?.[open]));
       },
     };
@@ -112,8 +115,8 @@ export const putawayOverride = (
   look: async server => {
     const now = (await readLine(server, id))?.toLoc;
     if (!now) return 'unclear';
-    if (now === planned) return 'not in';
-    return isSameCode(now, locationCode) ? 'in' : 'unclear';
+    if (isSameCode(now, locationCode)) return 'in';
+    return now === planned ? 'not in' : 'unclear';
   },
 });
 

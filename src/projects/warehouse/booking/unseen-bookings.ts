@@ -67,7 +67,8 @@ export class UnseenBookings {
   private current?: Handful;
   private watch?: Subscription;
 
-  get handful(): Handful {
+  /** Gives what the press now at work has booked, and watches for the end of its screen. */
+  watchHandful(): Handful {
     this.watch?.unsubscribe();
     this.watch = endOfScreen(this.appState.activeFlowRoute).subscribe(end =>
       end === 'left' ? this.cutShort() : this.finish(),

@@ -11,6 +11,8 @@ export interface TaskDetail {
   fromQty?: number;
   /** Still to put away. */
   toQty?: number;
+  /** What the operator himself has picked of a replenishment, and not put away. Only the terminal knows it. */
+  readonly inHand?: number;
   fromLoc?: string;
   fromZone?: string;
   toLoc?: string;

@@ -10,6 +10,7 @@ import { WorkListComponent } from './work-list';
 const TAP_PX = 8;
 
 const ROWS = 'tbody tr[tabindex]';
+const OPEN_ROWS = `${ROWS}:not(.done)`;
 const LINES = `thead tr, ${ROWS}, mat-paginator, .scrollControlPanel`;
 
 /** Where the cursor can stand in a line. A row stands for its main button. */
@@ -32,6 +33,7 @@ export class ListKeys {
   private hasArrived = false;
   /** The row that had the cursor last, counted from the top. */
   private at?: number;
+  private cameToOpenRow = false;
 
   constructor() {
     // Not every key shall have the screen checked.
@@ -39,21 +41,24 @@ export class ListKeys {
       fromEvent<KeyboardEvent>(this.document, 'keydown')
         .pipe(takeUntilDestroyed())
         .subscribe(event => !event.defaultPrevented && this.answer(event) && event.preventDefault());
-      this.element.addEventListener(
-        'focusin',
-        ({ target }) => (this.at = this.rows.indexOf(target as HTMLElement)),
-      );
+      this.element.addEventListener('focusin', ({ target }) => {
+        this.at = this.rows.indexOf(target as HTMLElement);
+        this.cameToOpenRow = (target as HTMLElement).matches(OPEN_ROWS);
+      });
       this.keepDragsFromRows();
     });
   }
 
-  /** On a page that is about its list the cursor comes with the first rows. In any list it stays at its place. */
+  /**
+   * On a page that is about its list the cursor comes with the first rows. In any list it stays at its place, but goes
+   * on from a row that has been done there.
+   */
   onNewRows(): void {
     this.gate.noteNewScreen();
     if (this.list.autoFocus && !this.hasArrived) this.cursor.moveTo(this.firstOpenRow);
-    else if (this.isCursorLost) {
+    else if (this.isCursorLost || (this.cameToOpenRow && this.find(`${ROWS}.done:focus`))) {
       const next = this.rows[this.at ?? -1];
-      this.cursor.moveTo(next?.matches(':not(.done)') ? next : this.firstOpenRow);
+      this.cursor.moveTo(next?.matches(OPEN_ROWS) ? next : this.firstOpenRow);
     }
     this.hasArrived = true;
   }
@@ -79,7 +84,7 @@ export class ListKeys {
   }
 
   private get firstOpenRow(): HTMLElement | null {
-    return this.find(`${ROWS}:not(.done)`) ?? this.find(ROWS) ?? this.find('thead button');
+    return this.find(OPEN_ROWS) ?? this.find(ROWS) ?? this.find('thead button');
   }
 
   private get isCursorLost(): boolean {

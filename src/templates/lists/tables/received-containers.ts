@@ -1,8 +1,9 @@
+import { isDone } from '@projects/warehouse/records/status';
 import type { ListTables } from '../list-table-def';
 
 export const receivedContainerTables: ListTables = {
   'OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList': {
-    openWhile: 'status',
+    isOpen: ({ status }) => !isDone(status),
     columns: [
       { field: 'containerCode', header: 'LPN', cell: 'code', share: 1.3 },
       { field: 'status', header: 'Status', cell: 'finished', below: 1 },

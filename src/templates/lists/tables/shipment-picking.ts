@@ -1,4 +1,5 @@
 import { locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { isDone } from '@projects/warehouse/records/status';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 const names: ListTableDef = {
@@ -16,7 +17,7 @@ const phase: Column = { field: 'type', header: 'Type', cell: 'phase' };
 
 /** A table whose rows are chosen by their button while work is left on them. */
 const choice = (...columns: Column[]): ListTableDef => ({
-  openWhile: 'taskStatus',
+  isOpen: ({ taskStatus }) => !isDone(taskStatus),
   columns: [...columns, { field: 'submitHolder', header: '', cell: 'select', width: 56 }],
 });
 

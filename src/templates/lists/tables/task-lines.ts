@@ -40,14 +40,21 @@ export const taskLineTables: ListTables = {
     sorting(toLoc),
     toZone,
   ),
-  'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': table(
-    taskCode,
-    itemName,
-    // After a putaway that failed, a line stands for the goods that are still in his hands.
-    sorting({ ...cases, value: ({ fromQty, toQty }) => fromQty || toQty }),
-    sorting(fromLoc),
-    { field: 'toLoc', header: 'To location', below: 1, sorts: true },
-  ),
+  // A line of which all is picked stands for the goods in his hands, and says where they go.
+  'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': {
+    ...table(
+      taskCode,
+      itemName,
+      sorting({ ...cases, value: ({ fromQty, inHand }) => fromQty || inHand }),
+      sorting({
+        ...fromLoc,
+        narrowWidth: 116,
+        value: ({ fromQty, fromLoc, toLoc }) => (fromQty ? fromLoc : `→ ${toLoc}`),
+      }),
+      { field: 'toLoc', header: 'To location', below: 1, sorts: true },
+    ),
+    isOpen: ({ fromQty }) => fromQty > 0,
+  },
   'VelkorNextHandset.KVR.list:PickingCartTaskList': cartTable(fromLoc, fromZone),
   'VelkorNextHandset.KVR.list:PutawayCartTaskList': cartTable(toLoc, toZone),
   'VelkorNextHandset.KVR.list:RecommendedPutawayLocationList': table(
