@@ -1,9 +1,7 @@
 import type { FlowService } from '@core/flow/flow-service';
 import type { InvocationOptions } from '@core/pages/helper-base';
 import { FlowMessage } from '@core/records/flow-message';
-import { errorText } from '@core/records/reply';
 import type { AppState, LoginUser } from '@core/state/app-state';
-import type { TranslateService } from '@ngx-translate/core';
 import type { Booking, Outcome } from '../booking/booking';
 import type { Booker, Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
@@ -33,13 +31,12 @@ const forever = () => new Promise<never>(() => undefined);
 
 interface Ground {
   flowService: FlowService;
-  translateService: TranslateService;
   appState: AppState;
   bookings: Bookings;
 }
 
 export function flowTools(
-  { flowService, translateService, appState, bookings }: Ground,
+  { flowService, appState, bookings }: Ground,
   message: FlowMessage,
   isLive: () => boolean,
   options?: InvocationOptions,
@@ -80,8 +77,7 @@ export function flowTools(
       call.catch(failure => {
         if (failure === PASS_DROPPED) throw failure;
         bookings.unseen.tell();
-        const reason = translateService.instant(errorText(failure));
-        return void art.showError({ error: text, interpolateParams: { reason } });
+        return void art.showError({ error: text, interpolateParams: { reason: failure } });
       }),
   };
 }
