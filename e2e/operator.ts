@@ -4,7 +4,15 @@ import { expect, type Locator, type Page } from '@playwright/test';
 export class Operator {
   private scanned = '';
 
-  constructor(readonly page: Page) {}
+  /** On a device of another language the texts are found by those in English. */
+  constructor(
+    readonly page: Page,
+    private readonly texts: Record<string, string> = {},
+  ) {}
+
+  text(english: string): string {
+    return this.texts[english] ?? english;
+  }
 
   /** Signs in where there is one warehouse to choose. */
   async signIn(name = 'l.chen', shell = 'phone'): Promise<void> {
@@ -23,10 +31,10 @@ export class Operator {
   async open(name: string, groupName = 'Inbound'): Promise<void> {
     await expect(this.page.locator('menu-level button').first()).toBeFocused();
     await this.isFree();
-    const group = this.page.getByRole('button', { name: groupName });
+    const group = this.page.getByRole('button', { name: this.text(groupName) });
     await this.tabTo(group);
     if ((await group.getAttribute('aria-expanded')) === 'false') await this.press('Enter');
-    await this.tabTo(this.page.getByRole('link', { name, exact: true }));
+    await this.tabTo(this.page.getByRole('link', { name: this.text(name), exact: true }));
     await this.press('Enter');
   }
 
@@ -43,7 +51,7 @@ export class Operator {
 
   /** Opens the menu again once a function has been left. */
   async openMenu(): Promise<void> {
-    const toggle = this.page.getByRole('button', { name: 'Menu' });
+    const toggle = this.page.getByRole('button', { name: this.text('Menu') });
     await expect(toggle).toBeFocused();
     // Its icon takes a key once it has come to rest.
     await toggle.evaluate(icon =>

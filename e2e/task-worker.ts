@@ -12,6 +12,10 @@ export class TaskWorker extends Operator {
 
   async start(name: string, preference: string): Promise<void> {
     await this.open(name, 'Tasks');
+    await this.choosePreference(preference);
+  }
+
+  async choosePreference(preference: string): Promise<void> {
     await expect(this.page.locator('.mat-mdc-option-active')).toBeVisible();
     const offered = await this.page.getByRole('option').allInnerTexts();
     await this.press(...Array<string>(offered.indexOf(preference)).fill('ArrowDown'), 'Enter');
@@ -37,7 +41,7 @@ export class TaskWorker extends Operator {
 
   async submit(): Promise<void> {
     await this.isFree();
-    await this.tabTo(this.page.getByRole('button', { name: 'Submit' }));
+    await this.tabTo(this.page.getByRole('button', { name: this.text('Submit') }));
     await this.look();
     await this.press('Space');
   }

@@ -9,7 +9,6 @@ import { Device } from '@core/host/device';
 import { later } from '@core/events/timing';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
-import { errorText } from '@core/records/reply';
 import { ScreenBreakpoints, ScreenClassMap } from '@core/records/screen';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
@@ -81,7 +80,7 @@ export class AppRoot extends PageBase implements OnInit {
 
   private async prepareRunning(): Promise<void> {
     // Nothing covers the login page meanwhile: a badge may be scanned at once.
-    await this.settingsLoad.run().catch(failure => void this.showError(errorText(failure)));
+    await this.settingsLoad.run().catch(failure => void this.showError(failure));
     // What fails to load is the sign-in's to deal with.
     requestIdleCallback(() => this.restOfTerminal.load().catch(() => undefined));
   }

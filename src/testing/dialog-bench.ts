@@ -6,6 +6,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { initStaticLocator } from '@core/pages/init-static-locator';
+import { errorText } from '@core/records/reply';
 import { registerService } from '@core/registry/service-registry';
 import { AppConfig } from '@core/state/app-config';
 import { dialogComponents } from '@dialogs/dialog-components';
@@ -29,7 +30,7 @@ export class DialogBench {
     registerService('Test.service', () => service);
     TestBed.inject(AppConfig).shortDuration = 1;
     vi.spyOn(TestBed.inject(Dialogs), 'showError').mockImplementation(
-      async text => void this.errors.push(text),
+      async failure => void this.errors.push(errorText(failure)),
     );
   }
 

@@ -11,8 +11,8 @@ import { PageService } from '@core/pages/page-service';
 import { PageletEventType } from '@core/records/events';
 import type { FlowMessage } from '@core/records/flow-message';
 import type { OpenRecord } from '@core/records/open';
-import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
+import { FailureTexts } from '@core/texts/failure-texts';
 import { expiredLogin } from '@projects/warehouse/client/expired-login';
 import { roundedNumbers } from '@projects/warehouse/client/rounded-numbers';
 import { provideTranslations } from '@shell/start/translations';
@@ -48,9 +48,8 @@ export class FlowTalk {
     providers: Provider[] = [],
   ) {
     vi.useFakeTimers();
-    const toast = async (error: unknown) => void this.toasts.push(errorText(error));
-    const say = (text: string, values?: object) =>
-      toast(TestBed.inject(TranslateService).instant(text, values));
+    const say = async (told: unknown, values?: object) =>
+      void this.toasts.push(TestBed.inject(FailureTexts).textOf(told, values));
     TestBed.configureTestingModule({
       providers: [
         provideTranslations(),
@@ -61,8 +60,7 @@ export class FlowTalk {
             showError: say,
             showInfo: say,
             showAlert: (_title: string, text: string, values?: object) => say(text, values),
-            showTranslatedError: toast,
-            showObservableError: (error: unknown) => from(toast(error)).pipe(ignoreElements()),
+            showObservableError: (failure: unknown) => from(say(failure)).pipe(ignoreElements()),
             showLoading: (work: () => unknown) => work(),
             letGo: () => undefined,
           },

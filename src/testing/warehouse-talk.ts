@@ -1,8 +1,8 @@
 import { HttpBackend, HttpErrorResponse, HttpResponse, type HttpRequest } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { Logger } from '@core/logger';
 import { FlowMessage } from '@core/records/flow-message';
-import { errorText } from '@core/records/reply';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import { deployment } from '@core/state/deployment';
 import '@projects/registrations';
@@ -104,7 +104,7 @@ export class WarehouseTalk extends FlowTalk {
       this.report({});
     };
     void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), workAndHandOn).catch(failure =>
-      this.toasts.push(errorText(failure)),
+      TestBed.inject(Dialogs).showError(failure),
     );
     await this.settle();
   }

@@ -16,9 +16,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppFiles } from '@core/files/app-files';
 import type { PageletEvent } from '@core/records/events';
-import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
+import { FailureTexts } from '@core/texts/failure-texts';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { LeadsAway } from '@core/widgets/marks';
 import { EntryForm } from '@pagelets/work-form/entry-form';
@@ -43,6 +43,7 @@ export class PageFrame implements OnInit, AfterViewInit {
   private readonly appFiles = inject(AppFiles);
   private readonly appState = inject(AppState);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly failureTexts = inject(FailureTexts);
   private readonly styles = inject(AppConfig).styles;
 
   /** Why the pagelet is not there. */
@@ -79,7 +80,7 @@ export class PageFrame implements OnInit, AfterViewInit {
       await this.page().showLoading(() => firstValueFrom(settings), this);
       this.host(content);
     } catch (failure) {
-      this.failure.set(errorText(failure));
+      this.failure.set(this.failureTexts.textOf(failure));
     }
   }
 

@@ -68,7 +68,7 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
       // A finger that bounces wants no second label.
       this.gate.noteNewScreen();
     } catch (failure) {
-      await this.showTranslatedError(failure);
+      await this.showError(failure);
     }
   }
 

@@ -120,7 +120,7 @@ it('takes the next scan while it still complains about the last one', async () =
 
 it.each([
   [new Error('Line is locked by m.berger'), 'Line is locked by m.berger'],
-  ['net::ERR_FAILED at 10.0.0.1', 'Unknown error'],
+  [new TypeError("Cannot read properties of null (reading 'id')"), 'The server reports an error'],
 ])('stays when the server does not give the line: %s', async (refusal, text) => {
   const page = await open({ refusal });
   await page.scan('B1');

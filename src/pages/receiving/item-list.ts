@@ -8,7 +8,6 @@ import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
-import { errorText } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { confirmReset } from '@pagelets/entry/action-form';
@@ -45,6 +44,8 @@ const lineTable: ListTableDef = {
     },
   ],
 };
+
+const unchosen = 'Must choose item to continue';
 
 /** What stands in the field for a tapped line; one without code goes by its name. */
 const shownFor = ({ itemCode, itemName }: ReceiptDetail) => itemCode || itemName;
@@ -122,10 +123,10 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   private async findLine(): Promise<number | undefined> {
     const { itemCode } = this.values;
     const lines = matchingLines(this.lines, itemCode);
-    if (!lines.length) return void this.complain('No matching record found', 'Must choose item to continue');
+    if (!lines.length) return void this.chain.complain({ reason: ['No matching record found', unchosen] });
     if (lines.length === 1) return lines[0].id;
     const picked = await this.showSelectionConfirm('Receipt detail', choicesAmong(lines, itemCode));
-    if (!picked) return void this.complain('Must choose item to continue');
+    if (!picked) return void this.chain.complain({ reason: unchosen });
     return picked.value;
   }
 
@@ -134,13 +135,8 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     try {
       const receiptDetail = await this.flowService.doInvocation<ReceiptDetail>(service, this.message, { id });
       this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data: { receiptDetail } });
-    } catch (failure) {
-      // Only a refusal of the server has a message; the text of a broken connection is for nobody here.
-      this.chain.complain({ text: errorText((failure as Error).message) });
+    } catch (reason) {
+      this.chain.complain({ reason });
     }
-  }
-
-  private complain(...keys: string[]): void {
-    this.chain.complain({ text: keys.map(key => this.translate(key)) });
   }
 }

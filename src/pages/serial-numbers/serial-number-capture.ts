@@ -11,7 +11,6 @@ import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
-import { errorText } from '@core/records/reply';
 import { unbroken } from '@core/texts/unbroken';
 import type { Entry } from '@pagelets/entry/entry';
 import { EntryField } from '@pagelets/entry/entry-field';
@@ -128,7 +127,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     try {
       await this.removeRefused(this.serialNums);
     } catch (failure) {
-      void this.showError(errorText(failure));
+      void this.showError(failure);
     }
   }
 
@@ -182,7 +181,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
       if (serialNums.length === this.total) return await this.complete(serialNums);
     } catch (failure) {
       if (!serialNums.includes(text)) unchecked.add(text);
-      await this.showError(errorText(failure));
+      await this.showError(failure);
       return false;
     } finally {
       waiting.delete(text);

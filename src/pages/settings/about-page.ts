@@ -9,7 +9,6 @@ import { FlowService } from '@core/flow/flow-service';
 import { Cursor } from '@core/input/cursor';
 import type { InvocationOptions } from '@core/pages/helper-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
-import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { GeneratedPage, PageFrame, type PageView } from '../family';
@@ -48,7 +47,7 @@ export class AboutPage extends GeneratedPage {
     const { running } = this.installation;
     // A failure has been told by then.
     if (running) await this.dialogs.showProgressSpinner(running, INSTALL_PROGRESS).catch(() => undefined);
-    else await this.upgrade().catch(failure => void this.showError(errorText(failure)));
+    else await this.upgrade().catch(failure => void this.showError(failure));
   }
 
   private async upgrade(): Promise<void> {

@@ -10,9 +10,9 @@ export async function confirmReplenishmentTaskDetail(
   { prefId, qty, id }: { prefId: number; qty: number; id: number },
   call: Call,
 ): Promise<TaskDetail | undefined> {
-  const { flowService, translateService, appState, injector } = call.service;
+  const { flowService, appState, injector } = call.service;
   const bookings = injector.get(Bookings);
-  const tools = flowTools({ flowService, translateService, appState, bookings }, call.message, () => true);
+  const tools = flowTools({ flowService, appState, bookings }, call.message, () => true);
   const read = async () => recordOf(id, await tools.base.queryTaskDetail({ id }));
   await tools.orlend.acquireTask({ taskDetailId: id, userCode: tools.user.loginName });
   // Should the reply get lost, it is told by what was open before.

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { DIALOG_COMPONENTS } from '@core/dialogs/dialog-components';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
-import { ResponseMessage } from '@core/records/reply';
+import { ResponseMessage, errorText } from '@core/records/reply';
 import { provideTranslateService } from '@ngx-translate/core';
 import { draw } from '@testing/page-screen';
 import { dialogComponents } from './dialog-components';
@@ -36,7 +36,7 @@ async function follow(reports: ResponseMessage[], seconds = 1) {
     draw();
     seen.push(shown());
   }
-  return { seen, outcome, toasts: showError.mock.calls.map(([text]) => text) };
+  return { seen, outcome, toasts: showError.mock.calls.map(([failure]) => errorText(failure)) };
 }
 
 afterEach(() => vi.useRealTimers());

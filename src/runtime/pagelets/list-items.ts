@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import type { PageletBase } from '@core/pages/pagelet-base';
-import { errorText } from '@core/records/reply';
 import { NamedTemplates } from '@core/registry/named-templates';
 import { configurationOf, type Publisher } from './configuration';
 import type { Row } from './work-list/row-selection';
@@ -66,6 +65,6 @@ export class ListItems {
 
   private async press(event: Event | undefined, work: () => Promise<void>): Promise<void> {
     event?.stopPropagation();
-    await work().catch(failure => void this.owner.showError(errorText(failure)));
+    await work().catch(failure => void this.owner.showError(failure));
   }
 }

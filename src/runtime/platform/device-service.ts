@@ -6,7 +6,6 @@ import type { OpenValue } from '@core/records/open';
 import { BuiltIn, BuiltInMethod, type ArgumentInfo } from '@core/registry/markers';
 import { ServiceBase } from '@core/registry/service-base';
 import { registerService } from '@core/registry/service-registry';
-import { TranslateService } from '@ngx-translate/core';
 
 type Answer<B> = (body: B) => Promise<OpenValue>;
 
@@ -46,11 +45,8 @@ export const native =
     return body => call(...args(body));
   };
 
-const unsupported: Cell = () => {
-  const translate = inject(TranslateService);
-  return async () => {
-    throw new Error(translate.instant('Function not supported.'));
-  };
+const unsupported: Cell = () => async () => {
+  throw new Error('Function not supported.');
 };
 
 /** Builds and registers a service that reaches the device. The host is settled when it is created. */

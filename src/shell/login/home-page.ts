@@ -17,7 +17,6 @@ import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
-import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
@@ -152,7 +151,7 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     try {
       await this.showLoading(() => this.settingsLoad.awaitServers(), this);
     } catch (failure) {
-      return this.showError(errorText(failure));
+      return this.showError(failure);
     }
     // What went wrong before must not stand over this attempt.
     this.dismissToast();

@@ -23,7 +23,6 @@ import { InputGate } from '@core/input/input-gate';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
-import { errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
@@ -89,7 +88,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
     } catch (failure) {
       // The menu stays closed, and its toggle is the way on.
       this.focusToggle();
-      await this.showError(errorText(failure));
+      await this.showError(failure);
     }
   }
 

@@ -5,6 +5,7 @@ import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
+import { Failure } from '@core/records/reply';
 import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
@@ -41,7 +42,7 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
 
   submit(): void {
     // Why the work was refused is of interest also where the form ends with it.
-    this.chain.submit(() => this.doSubmit().catch(failure => void this.showTranslatedError(failure)));
+    this.chain.submit(() => this.doSubmit().catch(failure => void this.showError(failure)));
   }
 
   async resetForm(): Promise<void> {
@@ -86,9 +87,9 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
 
   private refuse(field: string): void {
     const { label } = this.form.entries.find(entry => entry.field === field)!;
-    const text = this.translate('Task execution verification failed on field {{field}}.', {
+    const reason = new Failure('Task execution verification failed on field {{field}}.', {
       field: this.translate(label),
     });
-    this.chain.complain({ field, text });
+    this.chain.complain({ field, reason });
   }
 }

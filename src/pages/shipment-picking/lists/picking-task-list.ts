@@ -137,7 +137,7 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
         // A second press must not take a second detail.
         oneAtATime(
           () => this.doSubmit(),
-          failure => void this.showTranslatedError(failure),
+          failure => void this.showError(failure),
         ),
         takeUntilDestroyed(),
       )

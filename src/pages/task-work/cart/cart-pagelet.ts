@@ -46,7 +46,7 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
         // A colleague may have done the rest, as a refusal then shows.
         if (!lines.some(hasQuantityLeft)) return {};
         const line = openLineAt(lines, pickingCartPos);
-        if (!line) throw new Error(this.translate('Cannot find task on the position'));
+        if (!line) throw new Error('Cannot find task on the position');
         const qty = line.verifyItem || line.verifyQuantity ? await this.askQuantity(line) : line.fromQty;
         if (qty === undefined) return undefined;
         await confirmOnCart(tools, this.bookingOf(line, qty, body));

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
-import { errorText } from '@core/records/reply';
 import { TranslateService } from '@ngx-translate/core';
 import { compact } from 'es-toolkit';
 import type { Change, Goods } from './booking';
@@ -33,7 +32,8 @@ const ofDeeds = { plan: ofPlan, cancellation: ofCancellation };
 
 const textsFor = ({ deed }: Goods) => (deed ? ofDeeds[deed] : ofStock);
 
-const changeText = ({ from }: Goods, { place, lot }: Change) => {
+/** Why goods are not booked that the operator would have booked by what was on his screen. */
+export const changeText = ({ from }: Goods, { place, lot }: Change): string => {
   // What is in the hand has another goal; what is to be fetched lies elsewhere.
   if (place) return from ? 'These goods are at {{place}} now.' : 'These goods go to {{place}} now.';
   return lot ? 'Lot {{lot}} is wanted now.' : 'Only {{left}} of these goods are left.';
@@ -51,10 +51,7 @@ export class BookingNews {
   }
 
   refused(goods: Goods, reason: unknown): void {
-    void this.dialogs.showError(textsFor(goods).refused, {
-      ...this.inWords(goods),
-      reason: this.translator.instant(errorText(reason)),
-    });
+    void this.dialogs.showError(textsFor(goods).refused, { ...this.inWords(goods), reason });
   }
 
   /** What is "unknown" the terminal will still look into; what is "unclear" only the operator can settle. */
@@ -65,11 +62,6 @@ export class BookingNews {
   /** The goods in his hand are not where he thinks they are booked: he has to take note before he goes on. */
   async stopsAt(goods: Goods, how: 'alreadyBooked' | 'unclear'): Promise<void> {
     await this.dialogs.showAlert('Booking', textsFor(goods)[how], this.inWords(goods));
-  }
-
-  /** Why goods are not booked that the operator would have booked by what was on his screen. */
-  changed(goods: Goods, change: Change): string {
-    return this.translator.instant(changeText(goods, change), change);
   }
 
   /** "48 Each, Butter 250 g, LPN1001, → B-02-01" */

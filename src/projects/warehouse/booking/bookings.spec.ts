@@ -254,6 +254,23 @@ it.each(Object.entries<Kind>(kinds))(
   },
 );
 
+it.each(Object.entries<Kind>(kinds).filter(([, { staysUnclear }]) => !staysUnclear))(
+  '%s keeps its form in a dead spot, and is booked from it behind that',
+  async (_, kind) => {
+    const [talk, submit] = await kind.open();
+    const { step } = talk.screen!;
+    talk.fail('', { cut: 'before', times: 99 });
+    await submit();
+    expect([talk.screen!.step, talk.toasts]).toEqual([step, ['No answer from the server']]);
+
+    talk.mendLine();
+    talk.takeRequests();
+    await talk.settle(1500);
+    await submit();
+    expect([posts(talk, kind), talk.toasts.slice(1)]).toEqual([1, []]);
+  },
+);
+
 describe('whoever leaves before the post', () => {
   it.each(Object.entries<Kind>(kinds).filter(([, { readsFirst }]) => readsFirst))(
     'has not booked %s, under no name, and is told so',

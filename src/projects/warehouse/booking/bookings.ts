@@ -9,7 +9,7 @@ import { serverAddress } from '../client/request-headers';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import { isChange, type Booking, type Finding, type Goods, type Outcome } from './booking';
-import { BookingNews } from './booking-news';
+import { BookingNews, changeText } from './booking-news';
 import { UnseenBookings, endOfScreen, type Handful } from './unseen-bookings';
 
 /** Whoever books: a step of a flow, or a pagelet. */
@@ -235,7 +235,7 @@ export class Bookings {
       return ifTurnedDown(failure, undefined);
     });
     if (change && isChange(change))
-      throw Object.assign(new Refusal(this.news.changed(goods, change)), { field: change.field });
+      throw Object.assign(new Refusal(changeText(goods, change), change), { field: change.field });
   }
 
   /** Once: later it would read like a second booking. */

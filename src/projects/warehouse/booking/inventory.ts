@@ -1,4 +1,5 @@
 import { sumBy } from 'es-toolkit';
+import { ifTurnedDown } from '../client/failures';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
 import { getEachQty } from '../records/quantities';
@@ -26,7 +27,7 @@ async function countEnds(server: Services, stock: LocationInventory, toLoc: stri
 
 /**
  * Moves stock to another location. Stock is nobody's own and changes at any time, so both ends are counted just
- * before the post. Where that fails it is posted all the same, and a lost reply stays unclear.
+ * before the post. Where the server turns that down it is posted all the same, and a lost reply stays unclear.
  */
 export function stockTransfer(
   stock: LocationInventory,
@@ -41,7 +42,7 @@ export function stockTransfer(
     request: { id, toLocCode: toLoc, qty: quantity, quantityUm },
     goods: { quantity, unit: quantityUm, item: itemName, from: locationCode, to: toLoc },
     async prepare(server) {
-      before = await countEnds(server, stock, toLoc).catch(() => undefined);
+      before = await countEnds(server, stock, toLoc).catch(failure => ifTurnedDown(failure, undefined));
       return undefined;
     },
     post: ({ base }, request) => base.transfer(request),

@@ -2,7 +2,6 @@ import type { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
 import type { OpenValue } from '@core/records/open';
 import type { AppState } from '@core/state/app-state';
-import type { TranslateService } from '@ngx-translate/core';
 import type { Bookings } from '../booking/bookings';
 import { oncePer } from './dropped-pass';
 import { flowTools } from './flow-tools';
@@ -19,9 +18,8 @@ function toolsFor(
     },
   } as unknown as FlowService;
   const message = new FlowMessage();
-  const translateService = { instant: (text: string) => `«${text}»` } as TranslateService;
   const bookings = { unseen: { tell: () => undefined } } as Bookings;
-  const ground = { flowService, translateService, appState: {} as AppState, bookings };
+  const ground = { flowService, appState: {} as AppState, bookings };
   return { run, tools: flowTools(ground, message, () => run.live) };
 }
 
@@ -41,7 +39,7 @@ it.each(['answers', 'fails'])(
   },
 );
 
-it("goes on without what has failed, and gives the reason in the operator's language", async () => {
+it('goes on without what has failed, and gives the reason', async () => {
   const shown: unknown[] = [];
   const { tools } = toolsFor((nodePath, _message, body) => {
     if (!nodePath.endsWith(':showError')) return Promise.reject('Switched off');
@@ -50,7 +48,7 @@ it("goes on without what has failed, and gives the reason in the operator's lang
   });
   expect(await tools.tryTo(tools.bluetooth.turnOn({}), 'No Bluetooth: {{reason}}')).toBeUndefined();
   expect(shown).toEqual([
-    { error: 'No Bluetooth: {{reason}}', interpolateParams: { reason: '«Switched off»' } },
+    { error: 'No Bluetooth: {{reason}}', interpolateParams: { reason: 'Switched off' } },
   ]);
 });
 

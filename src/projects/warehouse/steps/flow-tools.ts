@@ -1,9 +1,7 @@
 import type { FlowService } from '@core/flow/flow-service';
 import type { InvocationOptions } from '@core/pages/helper-base';
 import { FlowMessage } from '@core/records/flow-message';
-import { errorText } from '@core/records/reply';
 import type { AppState, LoginUser } from '@core/state/app-state';
-import type { TranslateService } from '@ngx-translate/core';
 import type { Booking, Goods, Outcome } from '../booking/booking';
 import type { Booker, Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
@@ -37,7 +35,6 @@ const forever = () => new Promise<never>(() => undefined);
 
 interface Ground {
   flowService: FlowService;
-  translateService: TranslateService;
   appState: AppState;
   bookings: Bookings;
 }
@@ -48,7 +45,7 @@ export function flowTools(
   isLive: () => boolean,
   options?: InvocationOptions,
 ): FlowTools {
-  const { flowService, translateService, appState, bookings } = ground;
+  const { flowService, appState, bookings } = ground;
   const call = async (nodePath: string, body?: unknown) => {
     if (!isLive()) await forever();
     try {
@@ -88,8 +85,7 @@ export function flowTools(
         if (failure === PASS_DROPPED) throw failure;
         bookings.unseen.tell();
         if (typeof without !== 'string') return void bookings.news.refused(without, failure);
-        const reason = translateService.instant(errorText(failure));
-        return void art.showError({ error: without, interpolateParams: { reason } });
+        return void art.showError({ error: without, interpolateParams: { reason: failure } });
       }),
   };
 }

@@ -3,7 +3,6 @@ import { FlowService } from '@core/flow/flow-service';
 import type { FlowMessage } from '@core/records/flow-message';
 import { PageService } from '@core/pages/page-service';
 import { AppState } from '@core/state/app-state';
-import { TranslateService } from '@ngx-translate/core';
 import { take } from 'rxjs';
 import { Bookings } from '../booking/bookings';
 import { PASS_DROPPED } from './dropped-pass';
@@ -19,7 +18,6 @@ export function injectWork(): <R>(
 ) => Promise<R | undefined> {
   const ground = {
     flowService: inject(FlowService),
-    translateService: inject(TranslateService),
     appState: inject(AppState),
     bookings: inject(Bookings),
   };

@@ -10,7 +10,6 @@ import { Logger } from '@core/logger';
 import { Cursor } from '@core/input/cursor';
 import { PageService } from '@core/pages/page-service';
 import type { OpenValue } from '@core/records/open';
-import { errorText } from '@core/records/reply';
 import { ServiceBase } from '@core/registry/service-base';
 import { FormService } from '@core/services/form-service';
 import { AppConfig } from '@core/state/app-config';
@@ -50,7 +49,7 @@ export class ProjectFlow extends ServiceBase implements FlowGround<FlowTools> {
   showError(error?: unknown): Observable<never> {
     if (error === PASS_DROPPED) return EMPTY;
     this.bookings.unseen.cutShort();
-    return this.commonService.showObservableError(errorText(error));
+    return this.commonService.showObservableError(error);
   }
 }
 

@@ -97,7 +97,7 @@ it('says what is wrong with an entry', () => {
 
 it('names a component that nobody registered', () => {
   expect(() => common.resolveComponent('Widget.Camera')).toThrow(
-    '«Component {{name}} not found {"name":"Widget.Camera"}»',
+    expect.objectContaining({ message: 'Component {{name}} not found', values: { name: 'Widget.Camera' } }),
   );
 });
 

@@ -79,6 +79,6 @@ it.each([
 ])('a dialog that fails to open says "%s", and leaves nothing over the page', async (text, open) => {
   const showError = vi.spyOn(dialogs, 'showError').mockResolvedValue();
   await expect(open()).rejects.toThrow(text);
-  expect(showError.mock.calls).toEqual([[text]]);
+  expect(showError.mock.calls).toEqual([[new Error(text)]]);
   expect(document.querySelector('.cdk-overlay-backdrop, mat-dialog-container')).toBeNull();
 });

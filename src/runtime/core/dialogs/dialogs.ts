@@ -20,6 +20,7 @@ import { errorText } from '../records/reply';
 import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 import { pageInfo } from '../registry/markers';
 import { AppConfig } from '../state/app-config';
+import { FailureTexts } from '../texts/failure-texts';
 import { BusyScreen } from './busy-screen';
 import { DIALOG_COMPONENTS, rareDialogs, type DialogName } from './dialog-components';
 import type { DialogKit } from './dialog-kit';
@@ -70,6 +71,7 @@ export class Dialogs {
   readonly #injector = inject(Injector);
   readonly #config = inject(AppConfig);
   readonly #translator = inject(TranslateService);
+  readonly #failureTexts = inject(FailureTexts);
   readonly #busyScreen = inject(BusyScreen);
   readonly #gate = inject(InputGate);
   readonly #root = inject(DOCUMENT).documentElement;
@@ -261,18 +263,19 @@ export class Dialogs {
 
   // Toasts. Each settles when it is gone: by its button, by its time, or by the next one.
 
-  showError(key: string, params?: object): Promise<void> {
-    return this.#say({ text: this.#textOf(key || 'Unknown error', params), isError: true });
+  /** Takes a failure, or a key alone. */
+  showError(failure: unknown, params?: object): Promise<void> {
+    return this.#say({ text: this.#failureTexts.textOf(failure, params), isError: true });
   }
 
-  /** Shows the failure's own text as it stands. */
+  /** For a text that is in the operator's language already. */
   showTranslatedError(error: unknown): Promise<void> {
     return this.#say({ text: errorText(error), isError: true });
   }
 
   /** As `showError`, at once; the stream completes without a value when the toast is gone. */
-  showObservableError(key: string): Observable<never> {
-    return from(this.showError(key)).pipe(ignoreElements());
+  showObservableError(failure: unknown): Observable<never> {
+    return from(this.showError(failure)).pipe(ignoreElements());
   }
 
   /** It takes the place of a line `about` the same thing; by default that is one with the same text. */
@@ -383,7 +386,7 @@ export class Dialogs {
       return { opened, answer: this.#busyScreen.whileAsking<R>(firstValueFrom(opened.afterClosed())) };
     } catch (failure) {
       pane?.dispose();
-      void this.showError(errorText(failure));
+      void this.showError(failure);
       throw failure;
     }
   }

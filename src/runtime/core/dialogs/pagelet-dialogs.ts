@@ -2,7 +2,7 @@ import { Injectable, inject, type Type, type ViewContainerRef } from '@angular/c
 import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { Unanswered, errorText } from '../records/reply';
+import { Unanswered } from '../records/reply';
 import { NamedTemplates } from '../registry/named-templates';
 import { AppConfig } from '../state/app-config';
 import { DIALOG_COMPONENTS, rareDialogs, type RareDialog } from './dialog-components';
@@ -160,7 +160,7 @@ export class PageletDialogs {
 
   /** A popover that does not load has chosen nothing, and its callers would be silent about it. */
   #loadOrTell(name: RareDialog): Promise<Type<unknown> | undefined> {
-    return this.#load(name).catch((failure): undefined => void this.#dialogs.showError(errorText(failure)));
+    return this.#load(name).catch((failure): undefined => void this.#dialogs.showError(failure));
   }
 
   /** The page waits meanwhile, so that a second tap opens no second dialog. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, finalize, share, takeWhile, tap, timeout } from 'rxjs';
 import { AppMessageReceiver, type ReceiverEvent } from '../events/message-receiver';
-import { errorText, isSuccess } from '../records/reply';
+import { isSuccess } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { Dialogs } from './dialogs';
 
@@ -37,7 +37,7 @@ export class Progress {
     }).pipe(
       timeout(1000 * maxWaitTimeout),
       takeWhile(percent => percent < 100, true),
-      tap({ error: failure => void this.dialogs.showError(errorText(failure)) }),
+      tap({ error: failure => void this.dialogs.showError(failure) }),
       finalize(() => this.followed.delete(correlationId)),
       share(),
     );

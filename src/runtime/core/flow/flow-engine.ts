@@ -1,5 +1,4 @@
 import { Injector, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { omitBy } from 'es-toolkit/object';
 import { isNil } from 'es-toolkit/predicate';
 import { filter, take, takeUntil, timer, type Subscription } from 'rxjs';
@@ -14,7 +13,7 @@ import { PageService } from '../pages/page-service';
 import { NavigationEventType } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
 import { NativeAction } from '../records/native-action';
-import { ResponseMessage } from '../records/reply';
+import { Failure, ResponseMessage } from '../records/reply';
 import { ServiceBase } from '../registry/service-base';
 import { ServiceRegistry } from '../registry/service-registry';
 import { AppConfig, type ServerOption } from '../state/app-config';
@@ -30,7 +29,6 @@ type ServiceMethod = (message: FlowMessage, body: object) => unknown;
 /** Runs one flow at a time and calls services by node path. */
 export abstract class FlowEngine extends ServiceBase {
   protected readonly injector = inject(Injector);
-  protected readonly translateService = inject(TranslateService);
   protected readonly appConfig = inject(AppConfig);
   protected readonly appState = inject(AppState);
   protected readonly packageVariables = inject(PACKAGE_VARIABLES);
@@ -57,8 +55,7 @@ export abstract class FlowEngine extends ServiceBase {
     options: InvocationOptions = {},
   ): Promise<T> {
     const method = this.findMethod(nodePath);
-    if (!method)
-      throw new Error(this.translateService.instant('Service {{name}} not found', { name: nodePath }));
+    if (!method) throw new Failure('Service {{name}} not found', { name: nodePath });
     const call = () => method(message, body) as T | Promise<T>;
     const progressOptions = body?.progressOptions ?? options.progressOptions;
     const correlationId: string | undefined = body?.correlationId;

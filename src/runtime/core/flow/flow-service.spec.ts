@@ -57,7 +57,7 @@ it.each(['Test.scales:print', 'Test.printer:cut', 'Test.printer:speed', 'Test.pr
   async nodePath => {
     expect(flowService.hasService(nodePath)).toBe(false);
     await expect(flowService.doInvocation(nodePath, message)).rejects.toThrow(
-      `«Service {{name}} not found {"name":"${nodePath}"}»`,
+      expect.objectContaining({ message: 'Service {{name}} not found', values: { name: nodePath } }),
     );
   },
 );

@@ -8,7 +8,6 @@ import { PageService } from '../pages/page-service';
 import { setAt, unsetAt } from '../records/paths';
 import type { FlowMessage } from '../records/flow-message';
 import { NativeAction } from '../records/native-action';
-import { errorText } from '../records/reply';
 import { BuiltIn, BuiltInMethod, optional, required } from '../registry/markers';
 import { registerService } from '../registry/service-registry';
 import { FlowEngine } from './flow-engine';
@@ -69,7 +68,7 @@ export class FlowService extends FlowEngine {
     _message: FlowMessage,
     body: { error: unknown; interpolateParams?: object },
   ): Promise<void> {
-    await this.dialogs.showError(errorText(body.error), body.interpolateParams);
+    await this.dialogs.showError(body.error, body.interpolateParams);
   }
 
   @BuiltInMethod('显示未翻译的出错信息', [required('error', 'string', '出错信息')])

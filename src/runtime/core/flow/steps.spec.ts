@@ -8,7 +8,6 @@ import type { PageBase } from '../pages/page-base';
 import { PageService } from '../pages/page-service';
 import { FlowMessage } from '../records/flow-message';
 import type { OpenValue } from '../records/open';
-import { errorText } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { FlowTalk } from '@testing/flow-talk';
@@ -38,7 +37,7 @@ function talkWith(
     pageService: TestBed.inject(PageService),
     appConfig: TestBed.inject(AppConfig),
     cursor: TestBed.inject(Cursor),
-    showError: error => TestBed.inject(Dialogs).showObservableError(errorText(error)),
+    showError: error => TestBed.inject(Dialogs).showObservableError(error),
     tools: (message: FlowMessage, isLive) => (name, body) =>
       new Promise((resolve, reject) =>
         flowService.doInvocation(name, message, body ?? {}).then(

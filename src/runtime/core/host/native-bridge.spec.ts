@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { markedTranslation } from '@testing/translation';
 import type { BridgeExec } from './phone-shell';
 import { NativeBridge } from './native-bridge';
 
@@ -9,7 +8,6 @@ const shellReports = (event: string) => document.dispatchEvent(new Event(event))
 let bridge: NativeBridge;
 
 beforeEach(() => {
-  TestBed.configureTestingModule({ providers: [markedTranslation] });
   bridge = TestBed.inject(NativeBridge);
 });
 
@@ -21,7 +19,7 @@ afterEach(() => {
 });
 
 it('refuses at once without a phone shell', async () => {
-  await expect(bridge.bridgePromise('Exit_App')()).rejects.toBe('«Function not supported.»');
+  await expect(bridge.bridgePromise('Exit_App')()).rejects.toBe('Function not supported.');
 });
 
 it('hands over the calls in order once the shell is ready', async () => {

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { defer, firstValueFrom, timeout } from 'rxjs';
 import { pause } from '../events/timing';
 import { PHONE_SHELL_READY, phoneBridge } from './phone-shell';
@@ -9,7 +8,6 @@ import { isSuccess, type ResponseMessage } from '../records/reply';
 @Injectable({ providedIn: 'root' })
 export class NativeBridge {
   readonly #ready = inject(PHONE_SHELL_READY);
-  readonly #translate = inject(TranslateService);
 
   /**
    * Makes a function of a native action: it takes the action's arguments and answers the data of the
@@ -18,7 +16,7 @@ export class NativeBridge {
   bridgePromise<T = unknown>(action: string, service = 'BaseNativeBridge', timeoutMs = 0) {
     return async (...args: unknown[]): Promise<T> => {
       const exec = phoneBridge();
-      if (!exec) throw this.#translate.instant('Function not supported.');
+      if (!exec) throw 'Function not supported.';
       const call = async () => {
         await this.#ready;
         return new Promise<T>((resolve, reject) => {

@@ -1,7 +1,6 @@
 import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { markedTranslation } from '@testing/translation';
 import { AppMessageReceiver, type ReceiverEvent } from '../events/message-receiver';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
@@ -14,11 +13,7 @@ let server: HttpTestingController;
 
 beforeEach(() => {
   TestBed.configureTestingModule({
-    providers: [
-      provideHttpClient(withInterceptors([readableFailures])),
-      provideHttpClientTesting(),
-      markedTranslation,
-    ],
+    providers: [provideHttpClient(withInterceptors([readableFailures])), provideHttpClientTesting()],
   });
   http = TestBed.inject(HttpOperations);
   server = TestBed.inject(HttpTestingController);
@@ -118,7 +113,7 @@ it.each([
   ['the server text', { status: 200, body: { code: 1, msg: 'MSG_INBD_0003' } }, new Error('MSG_INBD_0003')],
   ['an error of a broken reply', { status: 200, body: { code: '', data: 1 } }, new Error('')],
   ['an error of a reply without code', { status: 200, body: [] }, new Error('')],
-  ['an error of no reply', { status: 204, body: null }, new Error('«Empty response»')],
+  ['an error of no reply', { status: 204, body: null }, new Error('Empty response')],
 ])('reads %s out of a reply', (_, reply, expected) => {
   const read = () => http.handleResponseBody(reply);
   if (expected instanceof Error) expect(read).toThrow(expected);

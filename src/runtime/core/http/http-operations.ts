@@ -1,6 +1,5 @@
 import { HttpClient, HttpEventType, HttpHeaders, HttpResponse, type HttpEvent } from '@angular/common/http';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { Bytes } from '../common/bytes';
@@ -60,7 +59,6 @@ const bodyOf = <T>(reply: HttpReply<T>): T => reply.body as T;
 export class HttpOperations {
   readonly #http = inject(HttpClient);
   readonly #document = inject(DOCUMENT);
-  readonly #translate = inject(TranslateService);
   readonly #state = inject(AppState);
   readonly #config = inject(AppConfig);
   readonly #receiver = inject(AppMessageReceiver);
@@ -179,7 +177,7 @@ export class HttpOperations {
       if (!isSuccess(code)) throw new Refusal(msg);
       return data as T;
     }
-    if (status !== 200) throw new Error(this.#translate.instant('Empty response'));
+    if (status !== 200) throw new Error('Empty response');
     return body as T;
   }
 

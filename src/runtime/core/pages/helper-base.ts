@@ -121,7 +121,7 @@ export class HelperBase {
     return UNANSWERED;
   }
 
-  async showError(_key: string, _params?: object): Promise<void> {
+  async showError(_failure: unknown, _params?: object): Promise<void> {
     return UNANSWERED;
   }
 
@@ -131,7 +131,7 @@ export class HelperBase {
 
   dismissToast(): void {}
 
-  showObservableError(_key: string): Observable<never> {
+  showObservableError(_failure: unknown): Observable<never> {
     return NEVER;
   }
 

@@ -1,11 +1,12 @@
 import { PageletEventType } from '../records/events';
+import { errorText } from '../records/reply';
 import { RestartableSubject } from '../events/restartable-subject';
 import { PageBase } from './page-base';
 
 class CountPage extends PageBase {
   readonly toasts: string[] = [];
-  override async showError(text: string): Promise<void> {
-    this.toasts.push(text);
+  override async showError(failure: unknown): Promise<void> {
+    this.toasts.push(errorText(failure));
   }
 }
 

@@ -5,7 +5,6 @@ import { later } from '../events/timing';
 import { PageletEventType, type PageletEvent } from '../records/events';
 import { FlowMessage } from '../records/flow-message';
 import type { OpenRecord } from '../records/open';
-import { errorText } from '../records/reply';
 import { announce, pageInfo } from '../registry/markers';
 import { HelperBase } from './helper-base';
 import type { PageNavigation, RouteData } from './page-navigation';
@@ -131,7 +130,7 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
         switchMap(result =>
           Promise.resolve(result)
             .then(check)
-            .catch(failure => void this.showError(errorText(failure))),
+            .catch(failure => void this.showError(failure)),
         ),
         filter(answer => answer != null),
         take(1),

@@ -1,6 +1,5 @@
 import { ApplicationRef, Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import {
   Observable,
   catchError,
@@ -28,7 +27,7 @@ import { tabDataKey } from '../records/keys';
 import { deepCopy, emptyOut } from '../records/merge';
 import { NativeAction } from '../records/native-action';
 import type { OpenRecord, OpenValue } from '../records/open';
-import { ResponseMessage, Unanswered, errorText } from '../records/reply';
+import { Failure, ResponseMessage, Unanswered, errorText } from '../records/reply';
 import { PAGE_TYPES } from '../registry/app-tokens';
 import { BuiltIn } from '../registry/markers';
 import { ServiceBase } from '../registry/service-base';
@@ -61,7 +60,6 @@ export class PageService extends ServiceBase {
   private readonly busyScreen = inject(BusyScreen);
   private readonly gate = inject(InputGate);
   private readonly logger = inject(Logger);
-  private readonly translator = inject(TranslateService);
   private readonly routeDataMap = new Map<string, RouteData>();
   private readonly tabDataMap = new Map<string, TabData>();
   private shownPage?: FlowPage;
@@ -124,7 +122,7 @@ export class PageService extends ServiceBase {
         before?.stay();
         return onFailure(
           failure.cause instanceof NoSuchPage
-            ? new Error(this.translator.instant('Component {{name}} not found', { name: page }))
+            ? new Failure('Component {{name}} not found', { name: page })
             : failure,
         );
       };

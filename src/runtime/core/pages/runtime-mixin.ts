@@ -2,7 +2,6 @@ import { defer, type Observable } from 'rxjs';
 import { v4 } from 'uuid';
 import type { Logger } from '../logger';
 import { FlowMessage } from '../records/flow-message';
-import { errorText } from '../records/reply';
 import { Cursor } from '../input/cursor';
 import { targetOf } from '../input/cursor-target';
 import { HelperBase, type InvocationOptions } from './helper-base';
@@ -47,7 +46,7 @@ class Helpers extends HelperBase {
     try {
       return await StaticLocator.flowService.doInvocation<T>(nodePath, new FlowMessage(), body, options);
     } catch (failure) {
-      void StaticLocator.commonService.showError(errorText(failure));
+      void StaticLocator.commonService.showError(failure);
       return undefined;
     }
   }

@@ -30,16 +30,26 @@ export function isSuccess(code: unknown): boolean {
   return code === ReturnCode.SUCCESS || code === String(ReturnCode.SUCCESS);
 }
 
+/** Says why something did not work by a translation key and the values that it names. */
+export class Failure extends Error {
+  constructor(
+    key?: string,
+    readonly values?: object,
+  ) {
+    super(key);
+  }
+}
+
 /**
  * The server has answered and will not do it. After any other failure nobody knows what it has done: the reply
  * may have got lost on its way back.
  */
-export class Refusal extends Error {}
+export class Refusal extends Failure {}
 
 /** Nothing has come from the server itself: there is no line, or something on the way has answered in its place. */
 export class Unanswered extends Error {}
 
-/** The text by which every failure is reported to the operator. */
+/** The text of a failure as it was thrown: `FailureTexts` has it in the operator's words. */
 export function errorText(failure?: unknown): string {
   const message = (failure as { message?: unknown } | undefined)?.message;
   if (typeof message === 'string' && message) return message;

@@ -1,11 +1,10 @@
 import { Injectable, inject, type TemplateRef, type Type } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { Failure } from '../records/reply';
 import { BUILT_IN_TYPES } from './app-tokens';
 
 /** The templates and components that pages, pagelets and dialogs look up by name. */
 @Injectable({ providedIn: 'root' })
 export class NamedTemplates {
-  readonly #translate = inject(TranslateService);
   readonly #components = inject(BUILT_IN_TYPES);
   readonly templates = new Map<string, TemplateRef<unknown>>();
 
@@ -36,7 +35,7 @@ export class NamedTemplates {
 
   resolveComponent(id: string): Type<unknown> {
     const component = this.getComponent(id);
-    if (!component) throw new Error(this.#translate.instant('Component {{name}} not found', { name: id }));
+    if (!component) throw new Failure('Component {{name}} not found', { name: id });
     return component;
   }
 }

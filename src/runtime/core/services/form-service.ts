@@ -6,7 +6,6 @@ import { FlowService } from '../flow/flow-service';
 import { FormValues } from '../holders/form-values';
 import { FlowMessage } from '../records/flow-message';
 import { deepCopy } from '../records/merge';
-import { errorText } from '../records/reply';
 import { takeOver } from '../records/take-over';
 import { BuiltIn, BuiltInMethod, optional, required } from '../registry/markers';
 import { NamedTemplates } from '../registry/named-templates';
@@ -53,7 +52,7 @@ export class FormService extends ServiceBase {
     const { row, owner, propertyPath } = body;
     const call = async (nodePath: string | undefined, row: Row) =>
       nodePath ? this.flows.doInvocation(nodePath, new FlowMessage(), { row, owner }) : undefined;
-    const show = (failure: unknown) => void this.dialogs.showError(errorText(failure));
+    const show = (failure: unknown) => void this.dialogs.showError(failure);
 
     await call(body.loadServicePath, row).catch(show);
     const edited = await this.pageletDialogs.openPageletDialog<Row | null>(

@@ -1,7 +1,6 @@
 import { Component, DestroyRef, ElementRef, Input, inject, output, type OnInit } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { Cursor } from '@core/input/cursor';
-import { errorText } from '@core/records/reply';
 import type { CodeView } from './code-view';
 
 /** Shows a text as code and lets the operator edit it. The editor behind it loads when one is first drawn. */
@@ -37,7 +36,7 @@ export class CodeEditor implements OnInit {
   }
 
   ngOnInit(): void {
-    this.draw().catch(failure => this.dialogs.showError(errorText(failure)));
+    this.draw().catch(failure => this.dialogs.showError(failure));
   }
 
   private async draw(): Promise<void> {

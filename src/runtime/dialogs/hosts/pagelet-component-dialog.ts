@@ -6,7 +6,6 @@ import { FormValues } from '@core/holders/form-values';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import type { OpenValue } from '@core/records/open';
-import { errorText } from '@core/records/reply';
 import type { ValidationResult, WorkFormComponent } from '@pagelets/work-form/work-form';
 import { DialogFrame, okAndCancel } from '../dialog-frame';
 import { HeldChanges } from './held-changes';
@@ -99,7 +98,7 @@ export class PageletComponentDialog extends PageletHost<PageletDialogData> {
       if (refusal) void this.showError(refusal.msg, refusal.interpolateParams);
       else this.complete(value);
     } catch (failure) {
-      void this.showError(errorText(failure));
+      void this.showError(failure);
     }
   }
 

@@ -10,7 +10,6 @@ import type { PageletInit } from '@core/pages/page-base';
 import { PublisherEventType, type PageletEvent, type PublisherEvent } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { deepCopy } from '@core/records/merge';
-import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 
 /**
@@ -73,7 +72,7 @@ export abstract class PageletHost<Data extends PageletHostData> extends HelperBa
       defer(async () => result == null || handler(result)).pipe(
         catchError(failure => {
           this.inHand = undefined;
-          return this.showObservableError(errorText(failure));
+          return this.showObservableError(failure);
         }),
       );
     this.deferDataSubject.pipe(switchMap(handle), take(1)).subscribe(() => this.dialog.close());

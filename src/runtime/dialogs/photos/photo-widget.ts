@@ -6,7 +6,6 @@ import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { PageletEventType } from '@core/records/events';
 import type { OpenRecord } from '@core/records/open';
-import { errorText } from '@core/records/reply';
 import { followHost, type Publisher } from '@pagelets/configuration';
 
 export interface MediaOptions {
@@ -44,6 +43,6 @@ export abstract class PhotoWidget extends PageletBase {
   }
 
   protected showFailure(failure: unknown): void {
-    void this.showError(errorText(failure));
+    void this.showError(failure);
   }
 }

@@ -2,13 +2,14 @@ import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angul
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
 import { Scans } from '@core/input/scans';
+import { FailureTexts } from '@core/texts/failure-texts';
 import type { Complaint } from './entry';
 import type { FormEntryDirective } from './form-entry';
 
-/** A complaint in words of its own, translated already. Without a field the cursor stays where it is. */
+/** A complaint in words of its own. Without a field the cursor stays where it is. */
 export interface Objection {
-  /** Several are shown one after the other, until the operator goes on. */
-  text: string | readonly string[];
+  /** A failure, or its key alone. Several are shown one after the other, until the operator goes on. */
+  reason: unknown;
   field?: string;
 }
 
@@ -30,6 +31,7 @@ export class EntryChain {
   private readonly cursor = inject(Cursor);
   private readonly scans = inject(Scans);
   private readonly commonService = inject(CommonService);
+  private readonly failureTexts = inject(FailureTexts);
   private readonly destroyRef = inject(DestroyRef);
 
   constructor() {
@@ -84,7 +86,11 @@ export class EntryChain {
     if ('errors' in fault) for (const entry of this.formEntries) entry.checked.emit();
     this.pointAt(fault.field);
     this.cursor.selectText();
-    void this.say(['text' in fault ? fault.text : this.textOf(fault)].flat(), fault.field);
+    const texts =
+      'errors' in fault
+        ? [this.textOf(fault)]
+        : [fault.reason].flat().map(reason => this.failureTexts.textOf(reason));
+    void this.say(texts, fault.field);
   }
 
   /** A label that is read twice takes away no message: nothing has been filled in. */

@@ -7,7 +7,6 @@ import { phoneBridge } from '@core/host/phone-shell';
 import { Cursor } from '@core/input/cursor';
 import { UNAVAILABLE } from '@core/input/cursor-target';
 import { FlowMessage } from '@core/records/flow-message';
-import { errorText } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
 import { EntryChain } from './entry-chain';
 
@@ -115,7 +114,7 @@ export class FormEntryDirective implements OnDestroy {
       const hideKeyboard = 'Runtime.pub.crossplatform.keyboard.service:hideKeyboard';
       await this.flowService.doInvocation(hideKeyboard, new FlowMessage(), {}, { runInBackground: true });
     } catch (failure) {
-      return void this.commonService.showError(errorText(failure));
+      return void this.commonService.showError(failure);
     }
     // The shell may take the cursor out of the page when the keyboard has slid away.
     const isLost = () => document.activeElement === document.body;

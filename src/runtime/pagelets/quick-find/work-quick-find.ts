@@ -25,7 +25,6 @@ import { Cursor } from '@core/input/cursor';
 import type { PageletInit } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
-import { errorText } from '@core/records/reply';
 import type { DataService } from '@core/services/data-service';
 import { AppConfig } from '@core/state/app-config';
 import { DebounceDirective } from '@core/widgets/debounce';
@@ -234,7 +233,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       ),
       map(result => this.resultFilterChain.reduce((filtered, filter) => filter(filtered), result ?? {})),
       catchError(failure => {
-        void this.showError(errorText(failure));
+        void this.showError(failure);
         return of({});
       }),
     );

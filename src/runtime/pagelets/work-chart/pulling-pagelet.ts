@@ -4,7 +4,6 @@ import { Subject, concatMap, filter, switchMap, throttleTime, type Observable } 
 import type { PointCutConditions } from '@core/conditions/condition-tree';
 import { later } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
-import { errorText } from '@core/records/reply';
 import type { DataQuery, DataService } from '@core/services/data-service';
 import { AppConfig } from '@core/state/app-config';
 import { QueryPagelet, bodyOfQuery } from '../quick-find/query-pagelet';
@@ -50,7 +49,7 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
   /** What the server has answered. */
   protected readonly replies: Observable<unknown> = this.searches.pipe(
     throttleTime(this.appConfig.shortTimeout * 1000 - GATE_SLACK_MS),
-    switchMap(conditions => this.pull(conditions).catch(failure => void this.showError(errorText(failure)))),
+    switchMap(conditions => this.pull(conditions).catch(failure => void this.showError(failure))),
     filter(reply => reply != null),
   );
 

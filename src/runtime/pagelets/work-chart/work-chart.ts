@@ -25,7 +25,6 @@ import { PageletEventType, PublisherEventType, type PublisherEvent } from '@core
 import { mergeInto } from '@core/records/merge';
 import type { OpenValue } from '@core/records/open';
 import { setAt } from '@core/records/paths';
-import { errorText } from '@core/records/reply';
 import { takeOver } from '@core/records/take-over';
 import { followHost, handOnConfiguration, type Publisher } from '../configuration';
 import type { ChartConfig, ChartOptions, DataSet } from './chart-config';
@@ -173,7 +172,7 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
       }
       this.zone.runOutsideAngular(() => this.chart?.update());
     } catch (failure) {
-      void this.showError(errorText(failure));
+      void this.showError(failure);
     }
   }
 

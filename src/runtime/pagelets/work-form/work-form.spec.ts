@@ -17,6 +17,7 @@ import {
 } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
+import { errorText } from '@core/records/reply';
 import { WorkFormComponent } from './work-form';
 
 const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, PROMPT_COMPLETE } = PublisherEventType;
@@ -74,7 +75,7 @@ async function tell(type: PublisherEventType, data?: object, correlationId?: str
 beforeEach(() => {
   vi.useFakeTimers();
   toasts = [];
-  const toast = async (text: string) => void toasts.push(text);
+  const toast = async (failure: unknown) => void toasts.push(errorText(failure));
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),

@@ -29,7 +29,6 @@ import {
 } from '@core/records/events';
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
 import { getAt, setAt } from '@core/records/paths';
-import { errorText } from '@core/records/reply';
 import { confirmReset, swipeDown, swipeUp } from '../entry/action-form';
 import { EntryChain } from '../entry/entry-chain';
 import { handOnConfiguration, type Publisher } from '../configuration';
@@ -199,7 +198,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
       // If the flow refuses the code, the page stays and the next scan replaces it.
       this.cursor.selectText();
     } catch (failure) {
-      void this.showError(errorText(failure));
+      void this.showError(failure);
     }
   }
 

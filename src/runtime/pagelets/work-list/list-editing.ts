@@ -5,7 +5,6 @@ import { FlowService } from '@core/flow/flow-service';
 import { CrudOperation, PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { LIST_EXTRA_BUTTONS } from '@core/records/keys';
-import { errorText } from '@core/records/reply';
 import { NamedTemplates } from '@core/registry/named-templates';
 import { configurationOf, type Publisher } from '../configuration';
 import { ListItems } from '../list-items';
@@ -109,7 +108,7 @@ export abstract class ListEditing extends ListSelection {
     try {
       return await this.flowService.doInvocation(CRUD.nodePath, new FlowMessage(), body);
     } catch (failure) {
-      void this.showError(errorText(failure));
+      void this.showError(failure);
       return REFUSED;
     }
   }

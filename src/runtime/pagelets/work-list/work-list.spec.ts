@@ -258,7 +258,7 @@ describe('editing', () => {
     expect([shown(), list.selectionList.length, error.mock.calls]).toEqual([
       'AB',
       1,
-      [['Locked'], ['Locked']],
+      Array(2).fill([new Error('Locked')]),
     ]);
 
     service.mockResolvedValueOnce({ id: 1 }).mockResolvedValue(null);

@@ -143,7 +143,7 @@ export class MessagingConnection extends WorkerLine {
     from?: string,
     to?: string,
   ): Promise<WorkerNews> {
-    if (content == null) throw this.translateService.instant('The message to be sent is empty.');
+    if (content == null) throw 'The message to be sent is empty.';
     return this.order('send', { ...this.inGroup(group), topic, from, to }, content);
   }
 
@@ -162,7 +162,7 @@ export class MessagingConnection extends WorkerLine {
 
   private get socketOptions(): SocketOptions {
     if (isFilled(this.connectOpts)) return this.connectOpts;
-    throw new Error(this.translateService.instant('Cannot find messaging connection settings.'));
+    throw new Error('Cannot find messaging connection settings.');
   }
 
   private get isPageSecure(): boolean {

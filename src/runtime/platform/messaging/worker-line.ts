@@ -3,7 +3,6 @@ import { later, oneAtATime } from '@core/events/timing';
 import { Logger } from '@core/logger';
 import { ResponseMessage, errorText, isSuccess } from '@core/records/reply';
 import { AppConfig } from '@core/state/app-config';
-import { TranslateService } from '@ngx-translate/core';
 import { Subject, bufferTime, catchError, filter, map, of, take, timeout, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { WEB_WORKER, createWebWorker } from './web-worker';
@@ -25,7 +24,6 @@ interface Listener {
 /** The page's end of the line to the socket worker: it posts commands, and hands what comes back to its listeners. */
 export abstract class WorkerLine {
   protected readonly appConfig = inject(AppConfig);
-  protected readonly translateService = inject(TranslateService);
   private readonly injector = inject(Injector);
   private readonly zone = inject(NgZone);
   private readonly logger = inject(Logger);
@@ -59,9 +57,7 @@ export abstract class WorkerLine {
     }
     return new Promise((resolve, reject) => {
       const settle = ({ code, msg, data }: Message) =>
-        isSuccess(code)
-          ? resolve(data!)
-          : reject(new Error(msg || this.translateService.instant('Unknown error')));
+        isSuccess(code) ? resolve(data!) : reject(new Error(msg));
       this.once(correlationId, settle, timeoutMs);
     });
   }

@@ -3,7 +3,7 @@ import { AppMessageReceiver } from '@core/events/message-receiver';
 import { FlowService } from '@core/flow/flow-service';
 import { FlowMessage } from '@core/records/flow-message';
 import type { OpenRecord } from '@core/records/open';
-import { errorText, isSuccess, type ResponseMessage } from '@core/records/reply';
+import { isSuccess, type ResponseMessage } from '@core/records/reply';
 import { EntryChain } from '../../entry/entry-chain';
 import type { FieldOwner } from './field-owner';
 import type { ListFields } from './list-fields';
@@ -58,7 +58,7 @@ export class InputServices {
     } catch (failure) {
       // No value will come, and the form must not stay mute for good.
       this.stopInputService(correlationId);
-      void owner.showError(errorText(failure));
+      void owner.showError(failure);
     }
   }
 
