@@ -20,6 +20,15 @@ export class PageButtons {
   readonly #config = inject(AppConfig);
   readonly #state = inject(AppState);
 
+  /**
+   * Closes the uppermost list, calendar, sheet or popover, as Escape does on a desktop; false where nothing lies over
+   * the page, or only a question that its own buttons answer.
+   */
+  closeCover(): boolean {
+    const escape = new Event('keydown', { bubbles: true, cancelable: true });
+    return !this.#document.body.dispatchEvent(Object.assign(escape, { key: 'Escape', keyCode: 27 }));
+  }
+
   /** Presses the back button of the page on screen; full screen ends with the flow. */
   navigateBack(): void {
     const { minuteDuration, normalDuration } = this.#config;
