@@ -47,6 +47,22 @@ describe('the quantity of a container', () => {
     expect(screen.facts['Open quantity / Total quantity']).toBe('2Case / 8Case');
   });
 
+  it.each([
+    ['7Case', 84, 12, 12],
+    ['29Each', 29, 12, 1],
+    ['5Each', 5, 0, 1],
+  ])(
+    'counts in cases or pieces as the page does, unless he says otherwise: %s',
+    async (open, openQty, csQty, uom) => {
+      const receiptDetail = { totalQty: openQty, openQty, csQty };
+      const screen = await PageScreen.open(ItemQuantityPage, { ...aBody(), receiptDetail });
+      expect(screen.facts['Open quantity / Total quantity']).toMatch(open);
+      await screen.scan('2');
+      for (const _ of ['unit', 'status']) await screen.press('Enter');
+      expect(screen.results).toMatchObject([{ quantity: 2, uom }]);
+    },
+  );
+
   it.each(['0', '-2'])('cannot be %s', async quantity => {
     const screen = await enter(quantity);
     expect([screen.toast, screen.cursor]).toEqual(['Value is under the lower limit', 'Quantity']);
