@@ -90,6 +90,15 @@ describe('the attributes of the goods', () => {
     expect(screen.results).toEqual([{ batch: '12', attribute2: 'A' }]);
   });
 
+  it.each(['L\\d+|B\\d+', '^L\\d+|B\\d+$', '^(L|B)\\d+$'])(
+    'match a pattern as a whole: %s',
+    async lotPattern => {
+      const screen = await open({ lotActive: 1, lotPattern });
+      for (const lot of ['L12garbage', 'garbageB12', 'B12']) await screen.scan(lot);
+      expect(screen.results).toEqual([{ lot: 'B12' }]);
+    },
+  );
+
   it('are none where the line asks only for dates', async () => {
     const screen = await open({ manufactureDateActive: 1 });
     (document.activeElement as HTMLElement).click();
