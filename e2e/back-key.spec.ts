@@ -84,6 +84,8 @@ test('in a plain browser the header leads away from a request that hangs', async
 });
 
 test('Back closes what lies over the page, and a key that bounces then leaves it alone', async ({ page }) => {
+  // What slides away takes a bounce with it.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   const chen = new Operator(page);
   await chen.signIn();
   await chen.open('Receiving');
