@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { Operator } from './operator';
 import { expect, test } from './test';
 
@@ -80,4 +81,32 @@ test('in a plain browser the header leads away from a request that hangs', async
   await expect(page.getByRole('progressbar')).toBeVisible();
   await page.getByRole('button', { name: 'Log out' }).tap();
   await chen.isAt('loginName');
+});
+
+test('Back closes what lies over the page, and a key that bounces then leaves it alone', async ({ page }) => {
+  // What slides away takes a bounce with it.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  const back = async (cover: Locator) => {
+    await expect(cover).toBeVisible();
+    await chen.look();
+    await page.evaluate(() => {
+      for (const ms of [0, 80]) setTimeout(() => window.phoneShell!.pressBack(), ms);
+    });
+    await expect(cover).toHaveCount(0);
+    await chen.look();
+  };
+
+  await chen.scan('itemCode', 'A-10443');
+  await chen.scan('quantity', '7');
+  await back(page.getByRole('listbox'));
+  await chen.isAt('uom');
+  await chen.hit(page.getByRole('button', { name: 'Submit' }));
+  await back(page.locator('form-actions-sheet'));
+  await expect(page.locator('[name=quantity]')).toHaveValue('7');
+  await chen.goBack();
+  await chen.isAt('itemCode');
 });

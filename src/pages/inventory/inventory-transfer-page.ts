@@ -31,7 +31,13 @@ export class InventoryTransferPage extends GeneratedPage {
         required: true,
         minimum: LEAST_QUANTITY,
       },
-      { field: 'quantityUm', label: 'Unit', options: 'uomList', required: true },
+      {
+        field: 'quantityUm',
+        label: 'Unit',
+        options: 'uomList',
+        marked: ({ uomName }) => uomName,
+        required: true,
+      },
       { field: 'toLoc', label: 'To location', names: 'place', required: true },
     ],
   });

@@ -87,8 +87,6 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
       else this.startWith(freshForm(this));
     });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
-    // The device's back key leaves the page also while its actions are open.
-    this.destroyRef.onDestroy(() => this.sheets.dismiss());
   }
 
   /** On every keystroke: a lot that is a date fills the dates, and takes them back when it goes on. */

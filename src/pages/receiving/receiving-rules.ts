@@ -50,6 +50,10 @@ function openQuantity(line: ReceivingLine | undefined, translate: Translate): st
   return cases === undefined ? openQty + translate('Each') : cases + translate('Case');
 }
 
+/** The eaches of the unit in which the open quantity is shown. */
+export const openUnit = ({ openQty = 0, csQty }: ReceivingLine = {}) =>
+  wholePacks(openQty, csQty) === undefined ? 1 : csQty;
+
 function totalQuantity(line: ReceivingLine | undefined, translate: Translate): string {
   const { totalQty = 0, csQty } = line ?? {};
   if (!csQty) return `${totalQty}${translate('Each')}`;

@@ -47,6 +47,22 @@ describe('the quantity of a container', () => {
     expect(screen.facts['Open quantity / Total quantity']).toBe('2Case / 8Case');
   });
 
+  it.each([
+    ['7Case', 84, 12, 12],
+    ['29Each', 29, 12, 1],
+    ['5Each', 5, 0, 1],
+  ])(
+    'counts in cases or pieces as the page does, unless he says otherwise: %s',
+    async (open, openQty, csQty, uom) => {
+      const receiptDetail = { totalQty: openQty, openQty, csQty };
+      const screen = await PageScreen.open(ItemQuantityPage, { ...aBody(), receiptDetail });
+      expect(screen.facts['Open quantity / Total quantity']).toMatch(open);
+      await screen.scan('2');
+      for (const _ of ['unit', 'status']) await screen.press('Enter');
+      expect(screen.results).toMatchObject([{ quantity: 2, uom }]);
+    },
+  );
+
   it.each(['0', '-2'])('cannot be %s', async quantity => {
     const screen = await enter(quantity);
     expect([screen.toast, screen.cursor]).toEqual(['Value is under the lower limit', 'Quantity']);
@@ -73,6 +89,15 @@ describe('the attributes of the goods', () => {
     await screen.press('Enter');
     expect(screen.results).toEqual([{ batch: '12', attribute2: 'A' }]);
   });
+
+  it.each(['L\\d+|B\\d+', '^L\\d+|B\\d+$', '^(L|B)\\d+$'])(
+    'match a pattern as a whole: %s',
+    async lotPattern => {
+      const screen = await open({ lotActive: 1, lotPattern });
+      for (const lot of ['L12garbage', 'garbageB12', 'B12']) await screen.scan(lot);
+      expect(screen.results).toEqual([{ lot: 'B12' }]);
+    },
+  );
 
   it('are none where the line asks only for dates', async () => {
     const screen = await open({ manufactureDateActive: 1 });

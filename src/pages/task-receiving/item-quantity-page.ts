@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
 import { FlowPage, formPage, GeneratedPage, PageFrame } from '../family';
+import { openUnit } from '../receiving/receiving-rules';
 import { ReceiptLineFacts } from '../receiving/receipt-line-facts';
 
 /** How much of a line is received now, in which unit and status. */
@@ -20,7 +21,13 @@ export class ItemQuantityPage extends GeneratedPage {
     focusField: 'quantity',
     entries: [
       { field: 'quantity', label: 'Quantity', kind: 'number', required: true, minimum: LEAST_QUANTITY },
-      { field: 'uom', label: 'Unit', options: 'uomList', required: true },
+      {
+        field: 'uom',
+        label: 'Unit',
+        options: 'uomList',
+        marked: ({ receiptDetail }) => openUnit(receiptDetail),
+        required: true,
+      },
       { field: 'inventoryStatus', label: 'Inventory status', options: 'inventoryStsList', required: true },
     ],
   });

@@ -1,8 +1,8 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, ElementRef, inject, type TemplateRef } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { COMPONENT_CONTROL, type OverlayContext } from '@core/dialogs/popover';
+import { merge } from 'rxjs';
+import { COMPONENT_CONTROL, escapesFrom, type OverlayContext } from '@core/dialogs/popover';
 import type { ConditionHolder } from '@core/holders/condition-holder';
 import { Cursor } from '@core/input/cursor';
 import { bodyKeysOf } from '@core/pages/body-keys';
@@ -20,7 +20,7 @@ export interface FilterPopoverData {
   selector: 'filter-popover',
   imports: [DialogFrame, NgTemplateOutlet],
   hostDirectives: [CdkTrapFocus],
-  host: { class: 'popover-container', '(keyup.escape)': 'cancel()' },
+  host: { class: 'popover-container' },
   template: `
     <dialog-frame class="headless" title="" [actions]="actions">
       <ng-container *ngTemplateOutlet="popoverTemplate; context: { $implicit: this }" />
@@ -43,10 +43,8 @@ export class FilterPopover {
     inject(Cursor).moveTo(() => element);
     // The Enter that ends the popover must not go on to press the header, which has the cursor next.
     element.addEventListener('keydown', event => event.key === 'Enter' && event.preventDefault(), true);
-    this.data.overlayRef
-      .backdropClick()
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.close());
+    const { overlayRef } = this.data;
+    merge(overlayRef.backdropClick(), escapesFrom(overlayRef)).subscribe(() => this.close());
   }
 
   onEntryComplete(): void {
@@ -54,10 +52,6 @@ export class FilterPopover {
   }
 
   doSearch(): void {
-    this.close();
-  }
-
-  cancel(): void {
     this.close();
   }
 

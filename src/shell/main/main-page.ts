@@ -18,7 +18,6 @@ import { AppMessageReceiver } from '@core/events/message-receiver';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { Cursor } from '@core/input/cursor';
-import { closeCalendar } from '@core/input/cursor-target';
 import { InputGate } from '@core/input/input-gate';
 import { PageBase } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -60,6 +59,8 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   private readonly icon = viewChild.required(SvgIconDirective);
   private readonly appContainer = viewChild.required<ElementRef<HTMLElement>>('appContainer');
   private readonly backKeys = new Subject<void>();
+  /** The latest Back did. */
+  private hasClosedCover = false;
 
   constructor() {
     super();
@@ -109,10 +110,11 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
   }
 
   onNavigateBack(): void {
-    if (closeCalendar()) return;
-    // The key that has led here may bounce.
+    // The key that has led here, or has closed what lay over the form, may bounce.
     const isBounce = this.inputGate.isBackRepeated();
-    if (!this.hasActiveFlow && isBounce) return;
+    if (isBounce && (this.hasClosedCover || !this.hasActiveFlow)) return;
+    this.hasClosedCover = this.buttons.closeCover();
+    if (this.hasClosedCover) return;
     if (!this.hasActiveFlow) this.buttons.exit();
     else if (this.appState.activeFlowRoute?.activePage) this.buttons.navigateBack();
     else this.navigateBack();

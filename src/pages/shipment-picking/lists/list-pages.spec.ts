@@ -1,6 +1,7 @@
 import { EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { range } from 'es-toolkit';
+import { PageButtons } from '@core/host/page-buttons';
 import { Refusal } from '@core/records/reply';
 import { openTemplateStore } from '@templates/store/template-store-collection';
 import { ListScreen } from '@testing/list-screen';
@@ -84,7 +85,8 @@ describe('column filters', () => {
 
     await page.tap('Load id');
     page.type('51');
-    await page.press('Escape');
+    expect(TestBed.inject(PageButtons).closeCover()).toBe(true);
+    await page.wait();
     expect([list.codes, page.results]).toEqual([['A(1'], []]);
   });
 

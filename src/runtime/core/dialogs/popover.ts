@@ -9,6 +9,7 @@ import {
   type PositionStrategy,
 } from '@angular/cdk/overlay';
 import { ComponentPortal } from '@angular/cdk/portal';
+import { filter, tap, type Observable } from 'rxjs';
 import type { OpenValue } from '../records/open';
 
 /** Answers the data record of a component that is created outside any page's markup. */
@@ -22,6 +23,13 @@ export interface OverlayContext<T = unknown> {
   overlayRef: OverlayRef;
   overlayEmitter: EventEmitter<T>;
 }
+
+/** Escape, unless it is for a list that lies over the popover. Whoever has pressed it is told that it was of use. */
+export const escapesFrom = (overlayRef: OverlayRef): Observable<Event> =>
+  overlayRef.keydownEvents().pipe(
+    filter(({ key }) => key === 'Escape'),
+    tap(event => event.preventDefault()),
+  );
 
 /** The corner of the origin that a popover hangs on, and the corner that it hangs by. */
 export interface PopoverPositions {

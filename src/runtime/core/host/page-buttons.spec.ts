@@ -16,9 +16,9 @@ it.each([
   ['ends full screen with the flow', undefined, 1],
   ['keeps full screen inside a flow', {} as FlowRoute, 0],
 ])('the back key presses the back button of the page and %s', (_, activeFlowRoute, left) => {
-  document.body.innerHTML = '<div class="page-header"><i class="backButton"></i></div>';
+  document.body.innerHTML = '<header><i leads-away="back"></i></header>';
   const pressed = vi.fn();
-  document.querySelector('.page-header')!.addEventListener('click', pressed);
+  document.querySelector('header')!.addEventListener('click', pressed);
   const exitFullscreen = vi.fn(() => Promise.reject(new Error('not allowed')));
   Object.assign(document, { fullscreenElement: document.body, exitFullscreen });
   TestBed.inject(AppState).activeFlowRoute = activeFlowRoute;

@@ -1,5 +1,6 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { later } from '../events/timing';
+import { ownKey } from '../input/input-gate';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 
@@ -20,10 +21,18 @@ export class PageButtons {
   readonly #config = inject(AppConfig);
   readonly #state = inject(AppState);
 
+  /**
+   * Closes the uppermost list, calendar, sheet or popover, as Escape does on a desktop; false where nothing lies over
+   * the page, or only a question that its own buttons answer.
+   */
+  closeCover(): boolean {
+    return !this.#document.body.dispatchEvent(ownKey('Escape', 27));
+  }
+
   /** Presses the back button of the page on screen; full screen ends with the flow. */
   navigateBack(): void {
     const { minuteDuration, normalDuration } = this.#config;
-    this.#press('.page-header .backButton');
+    this.#press('[leads-away=back]');
     later(() => {
       if (!this.#state.activeFlowRoute) this.exitFullScreen();
     }, minuteDuration + normalDuration);
@@ -31,7 +40,7 @@ export class PageButtons {
 
   /** Presses the main page's exit button, which logs out. */
   exit(): void {
-    this.#press('main-page .exitButton');
+    this.#press('[leads-away=exit]');
   }
 
   launchFullScreen(): void {

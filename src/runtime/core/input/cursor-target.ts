@@ -41,7 +41,7 @@ const FOCUSABLE =
   ':is(input, textarea, select, button, a[href], [contenteditable], [tabindex]):not(:disabled)';
 
 /** What fades or slides away covers nothing any more. */
-const CALENDAR = '.mat-datepicker-content:not(.mat-datepicker-content-exit)';
+export const CALENDAR = '.mat-datepicker-content:not(.mat-datepicker-content-exit)';
 
 /** A tap beside an open calendar, list or sheet falls on these. */
 export const BESIDE = '.cdk-overlay-backdrop';
@@ -70,14 +70,6 @@ export function coverOf(element: Element): HTMLElement | undefined {
   return top && top !== element && !(top.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING)
     ? top
     : undefined;
-}
-
-/** Does what a tap beside the calendar would; false when none is open. */
-export function closeCalendar(): boolean {
-  if (!document.querySelector(CALENDAR)) return false;
-  // One that was closed just before may still be fading.
-  [...document.querySelectorAll<HTMLElement>('.mat-overlay-transparent-backdrop')].at(-1)?.click();
-  return true;
 }
 
 /** The entry under a tap, but not one whose list is open. */

@@ -12,12 +12,12 @@ import { fromEvent } from 'rxjs';
 import { later } from '../events/timing';
 import {
   BESIDE,
+  CALENDAR,
   COVERS,
   FIELDS,
   LISTS,
   TEXT_FIELDS,
   TYPED,
-  closeCalendar,
   coverOf,
   elementOf,
   entryAt,
@@ -26,7 +26,7 @@ import {
   startOf,
   type CursorTarget,
 } from './cursor-target';
-import { InputGate } from './input-gate';
+import { InputGate, ownKey } from './input-gate';
 import { Scans, isCharacter } from './scans';
 
 export type { CursorTarget } from './cursor-target';
@@ -201,7 +201,7 @@ export class Cursor {
   private lead(isEnter: boolean): void {
     if (this.isBehind) this.injector.get(ApplicationRef).tick();
     // The form beneath would be filled in unseen.
-    if (!isEnter) closeCalendar();
+    if (!isEnter && document.querySelector(CALENDAR)) document.body.dispatchEvent(ownKey('Escape', 27));
     this.settle();
     const at = (document.activeElement ?? document.body) as HTMLElement;
     // An Enter that falls on nothing has not chosen another place.

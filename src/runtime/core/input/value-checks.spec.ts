@@ -20,6 +20,13 @@ it.each<[string, ValidatorFn, unknown[], unknown[], object]>([
     { pattern: { requiredPattern: '^[0-9]+$', actualValue: '12a' } },
   ],
   [
+    'alternatives',
+    checks.pattern('L\\d+|B\\d+'),
+    ['L12', 'B3'],
+    ['L12garbage'],
+    { pattern: { requiredPattern: '^L\\d+|B\\d+$', actualValue: 'L12garbage' } },
+  ],
+  [
     'an expression',
     checks.pattern(/\d/g),
     ['a1', 'a1'],

@@ -6,6 +6,9 @@ import type { MatSelect } from '@angular/material/select';
 export const readDecimal = (text: unknown): number | undefined =>
   /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(String(text)) ? Number(text) : undefined;
 
+/** A pattern speaks of a text as a whole, also where it has alternatives. */
+export const wholeText = (pattern: string): RegExp => new RegExp(`^(?:${pattern})$`);
+
 /** An empty field passes: asking for a value is another validator's job. */
 const limited =
   (key: 'minimum' | 'maximum', limit: number, isWithin: (value: number) => boolean): ValidatorFn =>
@@ -27,7 +30,7 @@ export class ValueChecks {
   pattern(pattern?: string | RegExp | null): ValidatorFn {
     if (!pattern) return () => null;
     const requiredPattern = typeof pattern === 'string' ? `^${pattern}$` : String(pattern);
-    const expression = typeof pattern === 'string' ? new RegExp(requiredPattern) : pattern;
+    const expression = typeof pattern === 'string' ? wholeText(pattern) : pattern;
     return ({ value }) => {
       const actualValue = String(value);
       // Unlike `test`, `search` does not go on where a global expression stopped the last time.

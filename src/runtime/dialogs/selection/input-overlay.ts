@@ -1,10 +1,10 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Directive, inject } from '@angular/core';
-import { COMPONENT_CONTROL, type OverlayContext } from '@core/dialogs/popover';
+import { COMPONENT_CONTROL, escapesFrom, type OverlayContext } from '@core/dialogs/popover';
 import { okAndCancel } from '../dialog-frame';
 
 /** A popover that asks for one value. Like a dialog it has the keys for as long as it is open. */
-@Directive({ hostDirectives: [CdkTrapFocus], host: { '(keyup.escape)': 'cancel()' } })
+@Directive({ hostDirectives: [CdkTrapFocus] })
 export abstract class InputOverlay<Data> {
   readonly data = inject<Data & OverlayContext>(COMPONENT_CONTROL);
   readonly actions = okAndCancel(
@@ -14,6 +14,7 @@ export abstract class InputOverlay<Data> {
 
   constructor() {
     inject(CdkTrapFocus).autoCapture = true;
+    escapesFrom(this.data.overlayRef).subscribe(() => this.cancel());
   }
 
   /** What OK would answer; nothing while nothing is chosen. */

@@ -49,6 +49,8 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   verbatim?: true;
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */
   options?: OptionsOf<Body> | Rule<Body, readonly EntryOption[]>;
+  /** The value of the option that Enter takes while none is chosen; that of the first when absent. */
+  marked?: (body: Body) => unknown;
   /** Whether what it shows is translated: the names of options are unless false, the value of a locked entry if true. */
   translated?: boolean;
   required?: Flag<Body>;

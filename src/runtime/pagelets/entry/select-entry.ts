@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive, ElementRef, inject, input } from '@angular/core';
 import { MatSelect } from '@angular/material/select';
 import { beforeNextKey } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
@@ -11,6 +11,8 @@ import { FormEntryDirective } from './form-entry';
  */
 @Directive({ selector: 'mat-select[form-entry]' })
 export class SelectEntry {
+  /** The value of the option that Enter takes while none is chosen. */
+  readonly marked = input<unknown>();
   private readonly entry = inject(FormEntryDirective);
   private readonly select = inject(MatSelect);
 
@@ -19,10 +21,18 @@ export class SelectEntry {
     // A list that has just been drawn first finds its value, which takes the mark off its options.
     this.entry.open = () => beforeNextKey(() => this.select.open());
     inject(Cursor).passScansOn(element, () => this.entry.findNextEntry());
+    this.select.openedChange.subscribe(() => this.mark());
     // Whoever hears that something was typed hears of a choice as well, as with a native list.
     this.select.selectionChange.subscribe(() => element.dispatchEvent(new Event('input', { bubbles: true })));
     // Before the list itself hears of the key.
     element.addEventListener('keydown', event => this.answer(event), true);
+  }
+
+  private mark(): void {
+    const { select } = this;
+    const option = select.options.find(({ value }) => value === this.marked());
+    // In a closed list this would choose it.
+    if (option && select.panelOpen && select.empty) select._keyManager.setActiveItem(option);
   }
 
   private answer(event: KeyboardEvent): void {
