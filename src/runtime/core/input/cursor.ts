@@ -29,8 +29,6 @@ import {
 import { InputGate, ownKey } from './input-gate';
 import { Scans, isCharacter } from './scans';
 
-export type { CursorTarget } from './cursor-target';
-
 type Wish = () => CursorTarget | null | undefined;
 type Heir = () => CursorTarget | false | undefined;
 

@@ -87,8 +87,8 @@ export class InputGate {
       const { code: typedBefore } = this.scans;
       const code = key ? this.scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
-      const confirms = code && !types(event);
-      const isMeant = isOpen && !doesNothing(press, this.latest) && (!confirms || this.scans.passes(code));
+      const isMeant =
+        isOpen && !doesNothing(press, this.latest) && (!code || types(event) || this.scans.passes(code));
       if (!isMeant && code) this.scans.takeBack(code);
       const arrives = isMeant && this.take(press);
       this.begun.set(name, arrives && press);

@@ -31,12 +31,11 @@ export class ValueChecks {
     if (!pattern) return () => null;
     const requiredPattern = typeof pattern === 'string' ? `^${pattern}$` : String(pattern);
     const expression = typeof pattern === 'string' ? wholeText(pattern) : pattern;
-    return ({ value }) => {
-      const actualValue = String(value);
-      // Unlike `test`, `search` does not go on where a global expression stopped the last time.
-      const passes = value == null || actualValue.search(expression) >= 0;
-      return passes ? null : { pattern: { requiredPattern, actualValue } };
-    };
+    // Unlike `test`, `search` does not go on where a global expression stopped the last time.
+    return ({ value }) =>
+      value == null || String(value).search(expression) >= 0
+        ? null
+        : { pattern: { requiredPattern, actualValue: String(value) } };
   }
 
   /** Takes the event of an input, a select or a check box, or a control itself; nothing for anything else. */
