@@ -6,7 +6,19 @@ const chinese: Record<string, string> = JSON.parse(readFileSync('src/assets/i18n
 
 /** They only look like words for the operator. */
 const neverShown = [
-  ...['Arrow', 'Authorization', 'Backward', 'Date', 'Enter', 'Forward', 'Leave', 'Post', 'Runtime', 'Toast'],
+  ...[
+    'Arrow',
+    'Authorization',
+    'Backward',
+    'Date',
+    'Enter',
+    'Escape',
+    'Forward',
+    'Leave',
+    'Post',
+    'Runtime',
+    'Toast',
+  ],
   ...['Messaging', 'Not exist', 'Widget'],
   ...'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '),
   'Empty callback is not allowed.',

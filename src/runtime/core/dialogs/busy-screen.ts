@@ -37,6 +37,9 @@ const opensAbove = (overlay: HTMLElement, target: Node): boolean =>
   !!overlay.parentElement?.contains(target) &&
   overlay.compareDocumentPosition(target) === Node.DOCUMENT_POSITION_FOLLOWING;
 
+/** The way out where no page stands yet. It lies where Home was, so a bounce must not press it. */
+const logsOut = (target: Node): boolean => target instanceof Element && !!target.closest('[leads-away=exit]');
+
 /**
  * Blocks the page from the start of a call until the last running call has settled. A row of calls shows
  * one overlay without gaps, since it closes two turns after the last.
@@ -135,7 +138,8 @@ export class BusyScreen {
     });
     this.overlays.getContainerElement().append(place);
     const letInputIn = this.gate.close(
-      (target, isTyping) => opensAbove(place, target) || (!isTyping && leadsAway(target)),
+      (target, isTyping) =>
+        opensAbove(place, target) || (!isTyping && (leadsAway(target) || logsOut(target))),
     );
     let picture: OverlayRef | undefined;
     const timers = [later(() => (picture = this.draw(place)), PATIENCE_MS)];

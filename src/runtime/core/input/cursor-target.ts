@@ -32,7 +32,7 @@ export const FIELDS = `${TYPED}, ${LISTS}`;
 
 /** No request has a time-out, and not every host has a back key: these stay usable, and confirm nothing. */
 export const leadsAway = (target: EventTarget | null): boolean =>
-  target instanceof Element && !!target.closest('[leads-away]');
+  target instanceof Element && !!target.closest('[leads-away]:not([leads-away=exit])');
 
 /** What takes no input now. */
 export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';

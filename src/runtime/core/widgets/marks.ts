@@ -5,7 +5,7 @@ import { Directive, input } from '@angular/core';
  * compiler.
  */
 
-/** A button that leads away: it stays usable while the terminal works, and confirms nothing. */
+/** A button that stays usable while the terminal works, since no request has a time-out. */
 @Directive({ selector: '[leadsAway]', host: { '[attr.leads-away]': 'leadsAway()' } })
 export class LeadsAway {
   readonly leadsAway = input.required<'back' | 'home' | 'exit'>();
