@@ -1,3 +1,4 @@
+import type { Row } from '@pagelets/work-list/row-selection';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 // What, how much and where stand in the first line of a row; task and zone below them.
@@ -24,6 +25,9 @@ const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, colum
 const cartTable = (location: Column, zone: Column) =>
   table({ ...itemName, below: 3 }, { ...open, cell: 'openEaches' }, location, { ...zone, below: undefined });
 
+/** A line of which all is picked stands for the goods in the operator's hands, and says where they go. */
+const waitsInHand = ({ fromQty, inHand }: Row): boolean => !fromQty && inHand > 0;
+
 export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PickingTaskDetailList': table(
     taskCode,
@@ -40,20 +44,19 @@ export const taskLineTables: ListTables = {
     sorting(toLoc),
     toZone,
   ),
-  // A line of which all is picked stands for the goods in his hands, and says where they go.
   'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': {
     ...table(
       taskCode,
       itemName,
-      sorting({ ...cases, value: ({ fromQty, inHand }) => fromQty || inHand }),
+      sorting({ ...cases, value: line => (waitsInHand(line) ? line.inHand : line.fromQty) }),
       sorting({
         ...fromLoc,
         narrowWidth: 116,
-        value: ({ fromQty, fromLoc, toLoc }) => (fromQty ? fromLoc : `→ ${toLoc}`),
+        value: line => (waitsInHand(line) ? `→ ${line.toLoc}` : line.fromLoc),
       }),
       { field: 'toLoc', header: 'To location', below: 1, sorts: true },
     ),
-    isOpen: ({ fromQty }) => fromQty > 0,
+    isOpen: line => !waitsInHand(line),
   },
   'VelkorNextHandset.KVR.list:PickingCartTaskList': cartTable(fromLoc, fromZone),
   'VelkorNextHandset.KVR.list:PutawayCartTaskList': cartTable(toLoc, toZone),
