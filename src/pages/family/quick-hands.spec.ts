@@ -115,25 +115,37 @@ it.each([
 });
 
 it.each([
-  ['a date', 'Expiration date', OrlendReceiptDetailOperationPage, aLine(), '20271231', '20271231'],
-  ['a place', 'Quantity', OrlendPickingVerificationPage, { taskDetail: aPick }, '0012', '2'],
-  ['a pallet', 'Quantity', OrlendPickingVerificationPage, { taskDetail: aPick }, 'L-12', '2'],
+  ['a date', 'Expiration date', 200, OrlendReceiptDetailOperationPage, aLine(), '20271231', '20271231'],
+  ['a place', 'Quantity', 200, OrlendPickingVerificationPage, { taskDetail: aPick }, '0012', '2'],
+  ['a pallet', 'Quantity', 60, OrlendPickingVerificationPage, { taskDetail: aPick }, 'L-12', '2'],
 ])(
-  'a scanner that stumbles brings %s to "%s" whole or not at all',
-  async (_, caption, page, body, code, stands) => {
+  'a scanner that stumbles brings %s to "%s" whole or not at all, also after %i ms',
+  async (_, caption, ms, page, body, code, stands) => {
     const screen = await PageScreen.open(page, body);
     await screen.scan('0012');
     for (let stumble = 0; stumble < code.length; stumble++) {
       await screen.wait(1000);
       screen.touch(caption);
       await screen.typeSlowly(code.slice(0, stumble), 30);
-      await vi.advanceTimersByTimeAsync(30);
+      await vi.advanceTimersByTimeAsync(ms - 30);
       await screen.typeSlowly(code.slice(stumble), 30);
       await screen.press('Enter');
       expect([stumble, screen.values(caption)]).toEqual([stumble, [stands]]);
     }
   },
 );
+
+it('a place that is read again, without an Enter or after a finger has typed, is neither a pallet nor a quantity', async () => {
+  const screen = await PageScreen.open(OrlendPickingVerificationPage, { taskDetail: aPick });
+  await screen.scan('0012');
+  await screen.typeSlowly('1', 1000);
+  await screen.scan('0012');
+  expect(screen.values('Quantity')).toEqual(['1']);
+  await screen.goTo(LPNPage);
+  screen.type('0012');
+  await screen.wait(1000);
+  expect(screen.values('Pallet Id')).toEqual(['']);
+});
 
 it('two digits that a quick finger types into a date stay', async () => {
   const screen = await PageScreen.open(OrlendReceiptDetailOperationPage, aLine());

@@ -8,7 +8,7 @@ export class ReceivingCartPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ReceivingCartPage'>('Cart', {
     name: 'ReceivingCartForm',
     entries: [
-      { field: 'detailCartId', label: 'Cart Id', names: 'place', required: true },
+      { field: 'detailCartId', label: 'Cart Id', names: 'cart', required: true },
       { field: 'detailCartPos', label: 'Position', names: 'place', required: true },
     ],
   });

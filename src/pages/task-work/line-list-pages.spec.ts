@@ -8,7 +8,7 @@ const way = { fromLoc: 'A-01', fromZone: 'A', toLoc: 'B-02', toZone: 'B' };
 it.each<[keyof typeof pages, string, object?]>([
   ['PickingTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | A'],
   ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | A-01 | B-02'],
-  ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 1Case 3Each | → B-02 | B-02', { fromQty: 0, inHand: 15 }],
+  ['ReplenishmentTaskDetailListPage', 'PK1 | Peas | 1Case 3Each | → B-02 | ', { fromQty: 0, inHand: 15 }],
   ['PutawayTaskDetailListPage', 'PK1 | Peas | 2Case 6Each | B-02 | B'],
   ['PutawayTaskDetailListPage', 'PK1 | Peas | 1Case 6Each | B-02 | B', { openQuantity: 'toQty' }],
   ['PickingCartTaskListPage', 'Peas | 30Each | A-01 | A'],

@@ -43,8 +43,10 @@ export interface ListTableDef {
    * A second tap lets the row go, unless it 'always' selects.
    */
   tapSelects?: true | 'always';
-  /** Whether the row is next in turn: the cursor goes to the first that is, and the others have no button. */
+  /** Whether work is left on the row: the cursor goes to the first such row, and the others have no button. */
   isOpen?(row: Row): boolean;
+  /** Whether the cursor goes to the others first. */
+  isLater?(row: Row): boolean;
   /** Offers two buttons that scroll by themselves. */
   scrollPanel?: boolean;
 }

@@ -8,9 +8,16 @@ const PUTAWAY = '/wms/vk/replenishment/confirmPutaway';
 const [TASKS, LINES] = ['Replenishment_4_1', 'Replenishment_4_5_2'];
 const [VERIFY_PICK, VERIFY_PUTAWAY] = ['Replenishment_4_5_3_1_1', 'Replenishment_4_5_3_6_2_1_1'];
 
-/** The operator gives the same answer each time he is asked whether to put away. */
-const replenish = (value?: 'PICK' | 'PUTAWAY') =>
-  new TaskTalk({ [QUESTION]: value && { value } }).begin('Replenishment', 'Pick and put away', 'RP5001');
+type Answer = 'PICK' | 'PUTAWAY';
+
+/** The operator gives the last answer each time that he is asked from then on whether to put away. */
+const replenish = (...answers: (Answer | undefined)[]) => {
+  const answer = () => {
+    const value = answers.length > 1 ? answers.shift() : answers[0];
+    return value && { value };
+  };
+  return new TaskTalk({ [QUESTION]: answer }).begin('Replenishment', 'Pick and put away', 'RP5001');
+};
 
 /** How he was asked. Where no page follows, the question is the last that he sees before the booking. */
 const offers = ({ calls }: TaskTalk) =>
@@ -45,9 +52,12 @@ it('offers the lines along the way through the warehouse, those off the way last
 it.each(['PICK', undefined] as const)(
   'goes on picking when the question is answered with %s, and leaves the goods in the list to be put away',
   async answer => {
-    const talk = await replenish(answer);
+    const talk = await replenish(answer, answer, answer, 'PUTAWAY');
     await talk.tap('T-200');
     expect(inList(talk)).toEqual(['48 to pick T-100', '20 in hand T-200']);
+    // Without a page an Enter too many must not book them where he has not been.
+    await talk.tap('T-200');
+    expect(talk.journal).toEqual(['pick 20 T-200']);
     await talk.tap('T-100');
     await talk.answer({ quantity: 48 });
     await talk.tap('T-100');

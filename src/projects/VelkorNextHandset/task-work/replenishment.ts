@@ -79,10 +79,6 @@ const putAwayWhatWasPicked: Steps = [
 /** Whoever still has picked goods in his hands finds their line in the list: to choose it is to put them away. */
 const waitsInHand = (p: Payload, { fromQty, inHand }: TaskDetail) => !isRelay(p) && !fromQty && inHand;
 
-const putAwayWhatWaits = choose<Payload, FlowTools>(p =>
-  waitsInHand(p, p.currentTaskDetail) ? putAwayWhatWasPicked : undefined,
-);
-
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
 const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
   afresh(
@@ -98,6 +94,12 @@ const offerPutaway: Steps = [
   },
   choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
 ];
+
+/** Without a page, an Enter too many in the list would book goods to a place where he has not been. */
+const putAwayWhatWaits = choose<Payload, FlowTools>(p => {
+  if (!waitsInHand(p, p.currentTaskDetail)) return undefined;
+  return asksToVerify(p.currentTaskDetail) ? putAwayWhatWasPicked : offerPutaway;
+});
 
 export const Replenishment = flow<Payload>(() => [
   choosePreference('replenishment', 'Replenishment_3_2'),

@@ -23,9 +23,11 @@ export class PageButtons {
 
   /**
    * Closes the uppermost list, calendar, sheet or popover, as Escape does on a desktop; false where nothing lies over
-   * the page, or only a question that its own buttons answer.
+   * the page, or only a question that its own buttons answer. A list that is all of the page goes with it.
    */
   closeCover(): boolean {
+    const entries = this.#document.querySelectorAll('[work-page] [form-entry]');
+    if (entries.length === 1 && entries[0].matches('[aria-expanded=true]')) return false;
     return !this.#document.body.dispatchEvent(ownKey('Escape', 27));
   }
 

@@ -56,7 +56,7 @@ export class InputGate {
   close(letsThrough: LetsThrough): () => void {
     this.holds.add(letsThrough);
     const { code, isArriving } = this.scans;
-    if (isArriving && code?.field && !letsThrough(code.field, true)) this.scans.cutOff(code);
+    if (isArriving && code?.field && !letsThrough(code.field, true)) this.scans.takeBack(code);
     return () => void this.holds.delete(letsThrough);
   }
 
@@ -87,8 +87,9 @@ export class InputGate {
       const { code: typedBefore } = this.scans;
       const code = key ? this.scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
-      const isMeant =
-        isOpen && !doesNothing(press, this.latest) && (!code || types(event) || this.scans.passes(code));
+      // It would confirm what its field does not take.
+      const confirms = code && /^(Enter|Tab)$/.test(key);
+      const isMeant = isOpen && !doesNothing(press, this.latest) && (!confirms || this.scans.passes(code));
       if (!isMeant && code) this.scans.takeBack(code);
       const arrives = isMeant && this.take(press);
       this.begun.set(name, arrives && press);
@@ -112,11 +113,10 @@ export class InputGate {
 
   /** What comes of a press that is meant. False when it has to wait. */
   private take(press: Press): boolean {
-    const { event, code } = press;
+    const { event } = press;
     this.held = undefined;
     if (types(event)) return true;
     this.latest = press;
-    if (!code) this.scans.interrupt(!!event.key);
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.held = press;
     setTimeout(() => this.held === press && this.pressHeld(), SCAN_MS);

@@ -56,7 +56,7 @@ export interface Code {
 }
 
 /** Asked whether what stands in its field can be meant, half a code or whole. If not, gives what follows from that. */
-export type Reader = (isWhole: boolean) => (() => void) | undefined;
+export type Reader = (text: string, isWhole: boolean) => (() => void) | undefined;
 
 @Injectable({ providedIn: 'root' })
 export class Scans {
@@ -69,8 +69,9 @@ export class Scans {
   readonly readers = new WeakMap<Element, Reader>();
   /** The latest one, until a key does something else. */
   code?: Readonly<Code>;
-  /** The latest scan that was taken. */
+  /** The latest scan that another field has taken. */
   taken?: Readonly<Code>;
+  private latest?: Code;
   /** That label may be read once more in silence. */
   private repeatable?: string;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
@@ -92,15 +93,17 @@ export class Scans {
     const { key, timeStamp: at, target } = event;
     this.key = { at };
     if (saysNothing(event)) return undefined;
-    let code = this.openCodeAt(at);
+    const isText = isCharacter(event);
+    // However a scanner stumbles, a finger's Enter is none of its keys.
+    let code = this.openCodeAt(at, isText ? STUMBLE_MS : SCAN_MS);
     // The timer may be late.
     if (!code) this.end();
-    const isText = isCharacter(event);
     // A blank may be a press of its own.
     if (isText && key !== ' ') code ??= this.begin(at, target);
     this.key = isText ? { at, isNoted: !!code } : undefined;
-    if (code) this.add(code, isText ? key : '', at);
-    if (code && !isText && (code.isScan || !code.isDead)) code.end = at;
+    if (!code) return (this.code = undefined);
+    this.add(code, isText ? key : '', at);
+    if (!isText && (code.isScan || !code.isDead)) code.end = at;
     return code;
   }
 
@@ -113,11 +116,14 @@ export class Scans {
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
+    if (this.latest?.field !== field) this.taken = this.latest;
     if (isTyped) {
       code.now = value;
       this.key = undefined;
     } else if (data && !isNoted) {
-      this.add(code, isComposing ? data.slice(this.word?.length ?? data.length) : data, at);
+      const news = isComposing ? data.slice(this.word?.length ?? data.length) : data;
+      // A keyboard that ends a word sends it once more.
+      if (news) this.add(code, news, at);
       this.word = isComposing ? data : undefined;
     }
     if (data) this.listen();
@@ -131,7 +137,7 @@ export class Scans {
 
   /** Whether its field takes the scan. */
   passes(code: Code, isWhole = true): boolean {
-    const follow = code.isScan && !code.isDead && this.readers.get(code.field!)?.(isWhole);
+    const follow = code.isScan && !code.isDead && this.readers.get(code.field!)?.(code.text, isWhole);
     if (!follow) return true;
     // The second reading of a place is no news, but a "12" may have been meant.
     if (String(Number(code.text)) === code.text) this.repeatable = undefined;
@@ -160,17 +166,6 @@ export class Scans {
     if (origin !== field && origin !== document.body) this.ledInVain.next(origin as HTMLElement);
   }
 
-  /** The terminal works. It may be ready before a slow scanner sends its next key, and the field have started afresh. */
-  cutOff(code: Code): void {
-    code.isDead = true;
-  }
-
-  /** The operator does something else. A scan may go on after a tap, but not after a key. */
-  interrupt(isKey: boolean): void {
-    this.repeatable = undefined;
-    if (isKey) this.code = undefined;
-  }
-
   /** Silence has ended the code, or a key that types nothing. */
   end(key?: KeyboardEvent): void {
     if (!this.isArriving || (key && (isCharacter(key) || saysNothing(key)))) return;
@@ -179,7 +174,7 @@ export class Scans {
     clearTimeout(this.silence);
     this.silence = undefined;
     if (this.code?.isScan && !this.code.isDead) {
-      this.taken = this.code;
+      this.latest = this.code;
       this.repeatable = this.code.text;
     }
     this.ended.next(key);
@@ -190,8 +185,11 @@ export class Scans {
     this.silence = setTimeout(() => this.end(), SCAN_MS);
   }
 
+  /** What nobody can have seen there yet may be its head, and is taken back with it. */
   private begin(at: number, origin: EventTarget | null): Code {
-    return (this.code = { from: at, at, text: '', origin });
+    const { field, before, from = 0, end } = this.code ?? {};
+    const isHead = field === origin && end === undefined && at - from < UNSEEN_MS;
+    return (this.code = { from: at, at, text: '', origin, ...(isHead && { from, field, before }) });
   }
 
   private add(code: Code, text: string, at: number): void {
@@ -201,9 +199,9 @@ export class Scans {
   }
 
   /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
-  private openCodeAt(at: number): Code | undefined {
+  private openCodeAt(at: number, pause = STUMBLE_MS): Code | undefined {
     const { code } = this;
-    const pause = code?.isDead && !code.isScan ? UNSEEN_MS : STUMBLE_MS;
-    return code && code.end === undefined && at - code.at < pause ? code : undefined;
+    const most = code?.isDead && !code.isScan ? UNSEEN_MS : pause;
+    return code && code.end === undefined && at - code.at < most ? code : undefined;
   }
 }

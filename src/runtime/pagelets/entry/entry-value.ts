@@ -39,34 +39,35 @@ export class EntryValue extends DefaultValueAccessor {
 
   override registerOnChange(report: (value: unknown) => object): void {
     super.registerOnChange((text: string) => report(this.read(text)));
-    this.scans.readers.set(this.input, isWhole =>
-      this.takes(isWhole) ? undefined : () => this.isQuantity && this.entry.leadBack(),
+    this.scans.readers.set(this.input, (text, isWhole) =>
+      this.takes(text, isWhole) ? undefined : () => this.isQuantity && this.entry.leadBack(),
     );
   }
 
-  /** What stands there is judged, not what came last: a scanner stumbles. */
-  private takes(isWhole: boolean): boolean {
-    const text = this.input.value.trim();
-    // What is offered as a quantity is confirmed unread, so half a code is one too many.
-    if (this.isQuantity)
-      return !this.entry.missedBefore && readDecimal(text) !== undefined && !this.isOther(text);
-    return !isWhole || (this.kind() === 'date' ? /^\d{8}$/.test(text) : !this.isOther(text));
+  private takes(text: string, isWhole: boolean): boolean {
+    const { value } = this.input;
+    // A quick finger types the last digits of a date like a scanner.
+    if (this.kind() === 'date') return !isWhole || /^\d{8}$/.test(value.trim());
+    if (this.isQuantity && (this.entry.missedBefore || readDecimal(value) === undefined)) return false;
+    const { others } = this;
+    return !others.includes(text.trim()) && !others.includes(value.trim());
   }
 
   /**
-   * It names something else on this form, or did so just before. Only a place, a pallet and a piece are taken for one
-   * another; a quantity is taken for whatever can be read.
+   * The codes of what this entry can be confused with, on its form and just before: a quantity with whatever can be read,
+   * a place, a pallet, a cart and a piece with one another.
    */
-  private isOther(text: string): boolean {
+  private get others(): string[] {
     const { names, isQuantity, input, scans } = this;
-    if (!names() && !isQuantity) return false;
+    if (!names() && !isQuantity) return [];
     const rivals = isQuantity ? 'input:not(.quantity), [shown-code]' : '[data-names]';
-    const codes = [...(input.closest('[work-page]') ?? document).querySelectorAll<HTMLInputElement>(rivals)]
-      .filter(({ name }) => name !== input.name)
-      .map(other => other.value ?? other.getAttribute('shown-code'));
-    const { field, text: last = '' } = scans.taken ?? {};
-    if (field?.matches(`:is(${rivals}):not([data-names=${names()}])`)) codes.push(last);
-    return codes.some(code => code.trim() === text);
+    const others = `:is(${rivals}):not([data-names=${names()}])`;
+    const page = input.closest('[work-page]') ?? document;
+    const codes = [...page.querySelectorAll<HTMLInputElement>(others)].map(
+      other => other.value ?? other.getAttribute('shown-code'),
+    );
+    const { field, text = '' } = scans.taken ?? {};
+    return (field?.matches(others) ? [...codes, text] : codes).map(code => code.trim());
   }
 
   private read(text: string): unknown {

@@ -56,7 +56,11 @@ import type { QuickFindOptions } from './quick-find-options';
   ],
   templateUrl: './work-quick-find.html',
   styleUrl: './work-quick-find.scss',
-  host: { '[attr.querystyle]': 'queryStyle', '[class.selected]': 'isFilterOpen' },
+  host: {
+    '[attr.querystyle]': 'queryStyle',
+    '[class.selected]': 'isFilterOpen',
+    '(document:keydown.escape)': 'onEscape($event)',
+  },
 })
 export class WorkQuickFindComponent extends QueryPagelet implements OnInit, AfterContentInit {
   @Input() pageletInit?: Observable<PageletInit>;
@@ -166,6 +170,12 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     this.initHolder();
     this.isFilterOpen = true;
     this.cursor.moveTo(() => this.panel());
+  }
+
+  protected onEscape(event: Event): void {
+    if (!this.isFilterOpen || event.defaultPrevented) return;
+    event.preventDefault();
+    this.closeFilter();
   }
 
   closeFilter(): void {

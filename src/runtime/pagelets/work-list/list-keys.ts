@@ -10,7 +10,7 @@ import { WorkListComponent } from './work-list';
 const TAP_PX = 8;
 
 const ROWS = 'tbody tr[tabindex]';
-const OPEN_ROWS = `${ROWS}:not(.done)`;
+const OPEN_ROWS = `${ROWS}:not(.done, .later)`;
 const LINES = `thead tr, ${ROWS}, mat-paginator, .scrollControlPanel`;
 
 /** Where the cursor can stand in a line. A row stands for its main button. */
@@ -56,7 +56,7 @@ export class ListKeys {
   onNewRows(): void {
     this.gate.noteNewScreen();
     if (this.list.autoFocus && !this.hasArrived) this.cursor.moveTo(this.firstOpenRow);
-    else if (this.isCursorLost || (this.cameToOpenRow && this.find(`${ROWS}.done:focus`))) {
+    else if (this.isCursorLost || (this.cameToOpenRow && this.find(`${ROWS}:is(.done, .later):focus`))) {
       const next = this.rows[this.at ?? -1];
       this.cursor.moveTo(next?.matches(OPEN_ROWS) ? next : this.firstOpenRow);
     }
