@@ -43,9 +43,6 @@ const FOCUSABLE =
 /** What fades or slides away covers nothing any more. */
 export const CALENDAR = '.mat-datepicker-content:not(.mat-datepicker-content-exit)';
 
-/** A tap beside an open calendar, list or sheet falls on these. */
-export const BESIDE = '.cdk-overlay-backdrop';
-
 /** What lies over the page and asks the operator something. Toasts, tooltips and the lists of fields do not. */
 export const COVERS = `${CALENDAR}, mat-dialog-container, mat-bottom-sheet-container:not([mat-exit]), .popoverOverlay:not(.flexibleOverlay), .commonInputPopoverOverlay, .popoverDialog`;
 

@@ -11,7 +11,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { fromEvent } from 'rxjs';
 import { later } from '../events/timing';
 import {
-  BESIDE,
   CALENDAR,
   COVERS,
   FIELDS,
@@ -228,7 +227,8 @@ export class Cursor {
     const target = event.target as HTMLInputElement;
     const isReady = target !== document.activeElement || `${getSelection()}`.length === target.value?.length;
     this.readied = isReady && target !== this.readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
-    const isBeside = !!target.matches?.(BESIDE);
+    // An open calendar, list or sheet.
+    const isBeside = !!target.matches?.('.cdk-overlay-backdrop');
     this.behind = isBeside ? entryAt(event) : undefined;
     if ((this.behind ?? target) === this.hushed?.field) this.endHush();
     this.dropWishes();

@@ -74,8 +74,7 @@ const reasons: Question[] = [
   press =>
     press.event.key === 'Enter' &&
     isAlone(press) &&
-    !!press.typedBefore?.isScan &&
-    press.event.timeStamp - press.typedBefore.at < UNSEEN_MS,
+    press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);

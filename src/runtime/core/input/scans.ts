@@ -4,20 +4,19 @@ import { Subject } from 'rxjs';
 /*
  * How a scan lives. A scanner types, and only its speed tells it from a finger.
  *
- * 1. `InputGate` hands over each key (`press`) and each text (`type`) before the page hears of it. They make a `Code`,
- *    which knows where it is typed and how that field stood before.
+ * 1. `InputGate` hands over each key (`press`) and text (`type`) before the page hears of it. They make a `Code`.
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
  *    its Enter or, since some scanners send none, in silence.
- * 3. At the Enter the gate asks whether the scan is meant (`presses.ts`), and its field whether it belongs there
- *    (`passes`). Until then it stands where the operator can see it.
- * 4. What passes is `taken`. Anything else is taken back with all that still comes of it, and told as `lost`, but for a
- *    label that is read twice in a row.
+ * 3. At the Enter the gate asks whether it is meant (`presses.ts`). Its field is asked in silence, too, whether it
+ *    belongs there (`passes`), since some things that stand there would be confirmed unread.
+ * 4. Unless it passes, it is taken back with all that still comes of it, and told as `lost`. Only a label that is read
+ *    twice in a row passes away in silence.
  */
 
 /** No finger's keys follow each other so fast. */
 export const SCAN_MS = 50;
 
-/** A scanner stumbles, but not for so long. */
+/** The rest of a scan that did nothing may come as late. */
 const STUMBLE_MS = 100;
 
 /** Nobody has read a screen, let alone fetched its goods, within this time. */
@@ -70,8 +69,8 @@ export class Scans {
   /** The latest one, until a key does something else. */
   code?: Readonly<Code>;
   /** The latest scan that another field has taken. */
-  taken?: Readonly<Code>;
-  private latest?: Code;
+  takenElsewhere?: Readonly<Code>;
+  private taken?: Code;
   /** That label may be read once more in silence. */
   private repeatable?: string;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
@@ -94,8 +93,7 @@ export class Scans {
     this.key = { at };
     if (saysNothing(event)) return undefined;
     const isText = isCharacter(event);
-    // However a scanner stumbles, a finger's Enter is none of its keys.
-    let code = this.openCodeAt(at, isText ? STUMBLE_MS : SCAN_MS);
+    let code = this.openCodeAt(at);
     // The timer may be late.
     if (!code) this.end();
     // A blank may be a press of its own.
@@ -116,7 +114,7 @@ export class Scans {
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
-    if (this.latest?.field !== field) this.taken = this.latest;
+    if (this.taken?.field !== field) this.takenElsewhere = this.taken;
     if (isTyped) {
       code.now = value;
       this.key = undefined;
@@ -126,7 +124,10 @@ export class Scans {
       if (news) this.add(code, news, at);
       this.word = isComposing ? data : undefined;
     }
-    if (data) this.listen();
+    if (data) {
+      clearTimeout(this.silence);
+      this.silence = setTimeout(() => this.end(), SCAN_MS);
+    }
     return code;
   }
 
@@ -174,15 +175,10 @@ export class Scans {
     clearTimeout(this.silence);
     this.silence = undefined;
     if (this.code?.isScan && !this.code.isDead) {
-      this.latest = this.code;
+      this.taken = this.code;
       this.repeatable = this.code.text;
     }
     this.ended.next(key);
-  }
-
-  private listen(): void {
-    clearTimeout(this.silence);
-    this.silence = setTimeout(() => this.end(), SCAN_MS);
   }
 
   /** What nobody can have seen there yet may be its head, and is taken back with it. */
@@ -199,9 +195,9 @@ export class Scans {
   }
 
   /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
-  private openCodeAt(at: number, pause = STUMBLE_MS): Code | undefined {
+  private openCodeAt(at: number): Code | undefined {
     const { code } = this;
-    const most = code?.isDead && !code.isScan ? UNSEEN_MS : pause;
-    return code && code.end === undefined && at - code.at < most ? code : undefined;
+    const pause = !code?.isDead ? SCAN_MS : code.isScan ? STUMBLE_MS : UNSEEN_MS;
+    return code && code.end === undefined && at - code.at < pause ? code : undefined;
   }
 }

@@ -49,8 +49,7 @@ export class EntryValue extends DefaultValueAccessor {
     // A quick finger types the last digits of a date like a scanner.
     if (this.kind() === 'date') return !isWhole || /^\d{8}$/.test(value.trim());
     if (this.isQuantity && (this.entry.missedBefore || readDecimal(value) === undefined)) return false;
-    const { others } = this;
-    return !others.includes(text.trim()) && !others.includes(value.trim());
+    return !this.others.some(code => [text.trim(), value.trim()].includes(code));
   }
 
   /**
@@ -60,14 +59,15 @@ export class EntryValue extends DefaultValueAccessor {
   private get others(): string[] {
     const { names, isQuantity, input, scans } = this;
     if (!names() && !isQuantity) return [];
-    const rivals = isQuantity ? 'input:not(.quantity), [shown-code]' : '[data-names]';
-    const others = `:is(${rivals}):not([data-names=${names()}])`;
+    const others = isQuantity
+      ? 'input:not(.quantity), [shown-code]'
+      : `[data-names]:not([data-names=${names()}])`;
     const page = input.closest('[work-page]') ?? document;
     const codes = [...page.querySelectorAll<HTMLInputElement>(others)].map(
       other => other.value ?? other.getAttribute('shown-code'),
     );
-    const { field, text = '' } = scans.taken ?? {};
-    return (field?.matches(others) ? [...codes, text] : codes).map(code => code.trim());
+    const { field, now = '' } = scans.takenElsewhere ?? {};
+    return (field?.matches(others) ? [...codes, now] : codes).map(code => code.trim());
   }
 
   private read(text: string): unknown {
