@@ -30,20 +30,20 @@ const PRESSABLE = `button, input, ${LISTS}`;
  */
 @Injectable({ providedIn: 'root' })
 export class InputGate {
-  private readonly scans = inject(Scans);
-  private readonly holds = new Set<LetsThrough>();
+  readonly #scans = inject(Scans);
+  readonly #holds = new Set<LetsThrough>();
   /** How each key, and the finger, went down the last time; false where that does nothing. */
-  private readonly begun = new Map<string, Press | false>();
+  readonly #begun = new Map<string, Press | false>();
   /** The latest press that did something. */
-  private latest: Press = { event: { timeStamp: -Infinity } };
+  #latest: Press = { event: { timeStamp: -Infinity } };
   /** A blank that presses, unless the next key shows that it begins a code. */
-  private held?: Press;
+  #held?: Press;
 
   constructor() {
     const judge = (event: Event) => {
       // The timer may be late.
-      if (this.held && event.timeStamp - this.held.event.timeStamp >= SCAN_MS) this.pressHeld();
-      if (isOwn(event) || this.lets(event as KeyboardEvent & PointerEvent & InputEvent)) return;
+      if (this.#held && event.timeStamp - this.#held.event.timeStamp >= SCAN_MS) this.#pressHeld();
+      if (isOwn(event) || this.#lets(event as KeyboardEvent & PointerEvent & InputEvent)) return;
       event.stopImmediatePropagation();
       event.preventDefault();
     };
@@ -54,81 +54,81 @@ export class InputGate {
 
   /** Closed until the function that it returns is called, and as long as anyone else holds it. */
   close(letsThrough: LetsThrough): () => void {
-    this.holds.add(letsThrough);
-    const { code, isArriving } = this.scans;
-    if (isArriving && code?.field && !letsThrough(code.field, true)) this.scans.takeBack(code);
-    return () => void this.holds.delete(letsThrough);
+    this.#holds.add(letsThrough);
+    const { code, isArriving } = this.#scans;
+    if (isArriving && code?.field && !letsThrough(code.field, true)) this.#scans.takeBack(code);
+    return () => void this.#holds.delete(letsThrough);
   }
 
   /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
   noteNewScreen(): void {
-    this.latest.screenAt = performance.now();
+    this.#latest.screenAt = performance.now();
   }
 
   /** The device's own key comes past the door. True when it only repeats itself. */
   isBackRepeated(): boolean {
     const press = { event: { key: 'Back', timeStamp: performance.now() } };
-    const isRepeated = doesNothing(press, this.latest);
-    if (!isRepeated) this.latest = press;
+    const isRepeated = doesNothing(press, this.#latest);
+    if (!isRepeated) this.#latest = press;
     return isRepeated;
   }
 
-  private isOpenFor(target: EventTarget | null, isTyping: boolean): boolean {
-    return [...this.holds].every(letsThrough => letsThrough(target as Node, isTyping));
+  #isOpenFor(target: EventTarget | null, isTyping: boolean): boolean {
+    return [...this.#holds].every(letsThrough => letsThrough(target as Node, isTyping));
   }
 
-  private lets(event: KeyboardEvent & PointerEvent & InputEvent): boolean {
+  #lets(event: KeyboardEvent & PointerEvent & InputEvent): boolean {
     const { type, target, key, repeat } = event;
     const isText = TEXT.includes(type);
-    const isOpen = this.isOpenFor(target, isText || type === 'keydown');
-    if (isText) return this.letsText(event, isOpen);
+    const isOpen = this.#isOpenFor(target, isText || type === 'keydown');
+    if (isText) return this.#letsText(event, isOpen);
     const name = event.code || key;
     if (type === 'pointerdown' || (type === 'keydown' && !repeat)) {
-      const { code: typedBefore } = this.scans;
-      const code = key ? this.scans.press(event) : undefined;
+      const { code: typedBefore } = this.#scans;
+      const code = key ? this.#scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
       // It would confirm what its field does not take.
       const confirms = code && /^(Enter|Tab)$/.test(key);
-      const isMeant = isOpen && !doesNothing(press, this.latest) && (!confirms || this.scans.passes(code));
-      if (!isMeant && code) this.scans.takeBack(code);
-      const arrives = isMeant && this.take(press);
-      this.begun.set(name, arrives && press);
+      const isMeant = isOpen && !doesNothing(press, this.#latest) && (!confirms || this.#scans.passes(code));
+      if (!isMeant && code) this.#scans.takeBack(code);
+      const arrives = isMeant && this.#take(press);
+      this.#begun.set(name, arrives && press);
       return arrives;
     }
-    const press = this.begun.get(name);
+    const press = this.#begun.get(name);
     // Held down with gloves on, Enter would run through the whole form. A release means nothing anywhere else.
     const strays = press && type === 'keyup' && press.event.target !== target;
     return isOpen && press !== false && !strays && !(repeat && key === 'Enter');
   }
 
-  private letsText(event: InputEvent, isOpen: boolean): boolean {
+  #letsText(event: InputEvent, isOpen: boolean): boolean {
     // The Enter was judged.
     if (event.inputType === 'insertLineBreak') return isOpen;
-    const code = this.scans.type(event);
+    const code = this.#scans.type(event);
     if (isOpen && !code.isDead) return true;
     // Keyboards that compose their text cannot be prevented from typing.
-    this.scans.takeBack(code);
+    this.#scans.takeBack(code);
     return false;
   }
 
   /** What comes of a press that is meant. False when it has to wait. */
-  private take(press: Press): boolean {
+  #take(press: Press): boolean {
     const { event } = press;
-    this.held = undefined;
+    this.#held = undefined;
     if (types(event)) return true;
-    this.latest = press;
+    this.#latest = press;
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
-    this.held = press;
-    setTimeout(() => this.held === press && this.pressHeld(), SCAN_MS);
+    this.#held = press;
+    setTimeout(() => this.#held === press && this.#pressHeld(), SCAN_MS);
     return false;
   }
 
-  private pressHeld(): void {
-    const { event, screenAt } = this.held!;
+  #pressHeld(): void {
+    const { event, screenAt } = this.#held!;
     const target = event.target as HTMLElement;
-    this.held = undefined;
+    this.#held = undefined;
     // Nobody has meant what has come meanwhile.
-    if (screenAt !== undefined || !this.isOpenFor(target, true)) return;
+    if (screenAt !== undefined || !this.#isOpenFor(target, true)) return;
     if (target.matches(LISTS)) target.dispatchEvent(ownKey(' ', 32));
     else target.click();
   }

@@ -70,37 +70,37 @@ export class Scans {
   code?: Readonly<Code>;
   /** The latest scan that another field has taken. */
   takenElsewhere?: Readonly<Code>;
-  private taken?: Code;
+  #taken?: Code;
   /** That label may be read once more in silence. */
-  private repeatable?: string;
+  #repeatable?: string;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
-  private key?: { at: number; isNoted?: boolean };
+  #key?: { at: number; isNoted?: boolean };
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
-  private word?: string;
+  #word?: string;
   /**
    * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
    * waits in line, and it comes before the timer.
    */
-  private silence?: ReturnType<typeof setTimeout>;
+  #silence?: ReturnType<typeof setTimeout>;
 
   get isArriving(): boolean {
-    return this.silence !== undefined;
+    return this.#silence !== undefined;
   }
 
   /** Gives the code that the key begins, continues or ends. */
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
-    this.key = { at };
+    this.#key = { at };
     if (saysNothing(event)) return undefined;
     const isText = isCharacter(event);
-    let code = this.openCodeAt(at);
+    let code = this.#openCodeAt(at);
     // The timer may be late.
     if (!code) this.end();
     // A blank may be a press of its own.
-    if (isText && key !== ' ') code ??= this.begin(at, target);
-    this.key = isText ? { at, isNoted: !!code } : undefined;
+    if (isText && key !== ' ') code ??= this.#begin(at, target);
+    this.#key = isText ? { at, isNoted: !!code } : undefined;
     if (!code) return (this.code = undefined);
-    this.add(code, isText ? key : '', at);
+    this.#add(code, isText ? key : '', at);
     if (!isText && (code.isScan || !code.isDead)) code.end = at;
     return code;
   }
@@ -108,32 +108,32 @@ export class Scans {
   /** Hears of text before it is typed and after. It belongs to the key before it, however late it comes. */
   type({ type, target, data, isComposing, timeStamp }: InputEvent): Code {
     const isTyped = type === 'input';
-    const { at = timeStamp, isNoted } = this.key ?? {};
-    const code: Code = (isTyped && this.code) || (this.openCodeAt(at) ?? this.begin(at, target));
+    const { at = timeStamp, isNoted } = this.#key ?? {};
+    const code: Code = (isTyped && this.code) || (this.#openCodeAt(at) ?? this.#begin(at, target));
     const field = (code.field ??= target as HTMLInputElement);
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
-    if (this.taken?.field !== field) this.takenElsewhere = this.taken;
+    if (this.#taken?.field !== field) this.takenElsewhere = this.#taken;
     if (isTyped) {
       code.now = value;
-      this.key = undefined;
+      this.#key = undefined;
     } else if (data && !isNoted) {
-      const news = isComposing ? data.slice(this.word?.length ?? data.length) : data;
+      const news = isComposing ? data.slice(this.#word?.length ?? data.length) : data;
       // A keyboard that ends a word sends it once more.
-      if (news) this.add(code, news, at);
-      this.word = isComposing ? data : undefined;
+      if (news) this.#add(code, news, at);
+      this.#word = isComposing ? data : undefined;
     }
     if (data) {
-      clearTimeout(this.silence);
-      this.silence = setTimeout(() => this.end(), SCAN_MS);
+      clearTimeout(this.#silence);
+      this.#silence = setTimeout(() => this.end(), SCAN_MS);
     }
     return code;
   }
 
   /** A keyboard begins to compose a word, or has ended it. */
   compose(word?: string): void {
-    this.word = word;
+    this.#word = word;
   }
 
   /** Whether its field takes the scan. */
@@ -141,7 +141,7 @@ export class Scans {
     const follow = code.isScan && !code.isDead && this.readers.get(code.field!)?.(code.text, isWhole);
     if (!follow) return true;
     // The second reading of a place is no news, but a "12" may have been meant.
-    if (String(Number(code.text)) === code.text) this.repeatable = undefined;
+    if (String(Number(code.text)) === code.text) this.#repeatable = undefined;
     this.takeBack(code);
     follow();
     return false;
@@ -153,8 +153,8 @@ export class Scans {
     code.isDead = true;
     clearTimeout(code.loss);
     code.loss = setTimeout(() => {
-      if (code.isScan && code.text !== this.repeatable) this.lost.next(code.text);
-      this.repeatable = undefined;
+      if (code.isScan && code.text !== this.#repeatable) this.lost.next(code.text);
+      this.#repeatable = undefined;
     }, SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
@@ -172,30 +172,30 @@ export class Scans {
     if (!this.isArriving || (key && (isCharacter(key) || saysNothing(key)))) return;
     // No gate has judged it, and more of it may come.
     if (!key && this.code) this.passes(this.code, false);
-    clearTimeout(this.silence);
-    this.silence = undefined;
+    clearTimeout(this.#silence);
+    this.#silence = undefined;
     if (this.code?.isScan && !this.code.isDead) {
-      this.taken = this.code;
-      this.repeatable = this.code.text;
+      this.#taken = this.code;
+      this.#repeatable = this.code.text;
     }
     this.ended.next(key);
   }
 
   /** What nobody can have seen there yet may be its head, and is taken back with it. */
-  private begin(at: number, origin: EventTarget | null): Code {
+  #begin(at: number, origin: EventTarget | null): Code {
     const { field, before, from = 0, end } = this.code ?? {};
     const isHead = field === origin && end === undefined && at - from < UNSEEN_MS;
     return (this.code = { from: at, at, text: '', origin, ...(isHead && { from, field, before }) });
   }
 
-  private add(code: Code, text: string, at: number): void {
+  #add(code: Code, text: string, at: number): void {
     code.isScan ||= text.length > 1 || (!!code.text && at - code.at < SCAN_MS);
     code.text += text;
     code.at = at;
   }
 
   /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
-  private openCodeAt(at: number): Code | undefined {
+  #openCodeAt(at: number): Code | undefined {
     const { code } = this;
     const pause = !code?.isDead ? SCAN_MS : code.isScan ? STUMBLE_MS : UNSEEN_MS;
     return code && code.end === undefined && at - code.at < pause ? code : undefined;
