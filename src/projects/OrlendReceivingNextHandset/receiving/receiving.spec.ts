@@ -289,6 +289,36 @@ describe('of two pallets for a line with 300 open', () => {
     expect(talk.toasts.at(-1)).toBe(`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`);
   });
 
+  it.each<[string, (talk: WarehouseTalk) => Promise<void>]>([
+    ['more is entered than is open', talk => talk.answer(containersOf(400))],
+    [
+      'a label from the history does not print',
+      talk => {
+        vi.spyOn(talk.flowService, 'loadResource').mockRejectedValueOnce(new Error('Out of reach'));
+        const [container] = talk.warehouse.receiving.containers;
+        return talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [container] });
+      },
+    ],
+  ])('the form begins afresh once a lost one has come to light because %s', async (_, goWrong) => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, lost);
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(120));
+    expect(talk.keepsEntries).toBe(true);
+    await goWrong(talk);
+    expect(talk.toasts.at(-1)).toBe(`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`);
+    expect([talk.keepsEntries, shown(talk), talk.prints]).toEqual([false, [180, 1], [newest(talk, 1)]]);
+  });
+
+  it('the form stays when what had failed before is not in', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, offline);
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(120));
+    await talk.answer(containersOf(400));
+    expect([talk.keepsEntries, talk.toasts.at(-1)]).toEqual([true, 'Quantity is above the upper limit']);
+  });
+
   it('a further pallet on the next page is not taken for a second try of the one whose reply was lost', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, fine);
