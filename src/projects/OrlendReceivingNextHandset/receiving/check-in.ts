@@ -52,6 +52,10 @@ type ReceivingWork = Work<ReceivingPayload, FlowTools>;
 /** The label of a received container, with gaps for what differs. */
 export const LABEL_FILE = 'receiving-container.ejs';
 
+/** With the line, since the network may be gone when the last pallet is in. Nobody waits for it. */
+export const readLabelFile: ReceivingWork = (_, { lasting: { orlend } }) =>
+  void orlend.readReceivingLabelFile({ containerLabelTemplateFile: LABEL_FILE }).catch(() => undefined);
+
 async function printTogether(
   { orlend }: FlowTools,
   receiptDetail: ReceiptDetail,

@@ -294,7 +294,7 @@ describe('of two pallets for a line with 300 open', () => {
     [
       'a label from the history does not print',
       talk => {
-        vi.spyOn(talk.flowService, 'loadResource').mockRejectedValueOnce(new Error('Out of reach'));
+        vi.mocked(talk.flowService.doInvocation).mockRejectedValueOnce(new Error('Printer is off'));
         const [container] = talk.warehouse.receiving.containers;
         return talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [container] });
       },
@@ -435,6 +435,25 @@ describe('what is in gets its label, and only one,', () => {
       expect(talk.prints).toEqual([newest(talk, 1)]);
     },
   );
+
+  it('when the network goes with the second pallet, at the first check-in since the start', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    vi.spyOn(talk.flowService, 'loadResource').mockRejectedValue(new Error('Out of reach'));
+    talk.fail(CONFIRM, {});
+    talk.fail(CONFIRM, { cut: 'after' });
+    loseHistoryAfter(talk, 2, 9);
+    await talk.answer(containersOf(120, 120));
+    expect([received(talk), talk.prints]).toEqual([[120, 120], [newest(talk, 2).slice(0, 1)]]);
+  });
+
+  it('when the label file has not come with the line, which waits for nothing', async () => {
+    const talk = new WarehouseTalk('W1');
+    const loadResource = vi.spyOn(talk.flowService, 'loadResource');
+    loadResource.mockReturnValueOnce(new Promise(() => undefined));
+    await openCod(talk, RECEIVING);
+    await talk.answer(containersOf(120));
+    expect([received(talk), talk.prints]).toEqual([[120], [newest(talk, 1)]]);
+  });
 
   it('when a second try has found it and the operator does not wait for the next page', async () => {
     const talk = await atLine('R1001', 'A-10442');
