@@ -397,6 +397,7 @@ it('names and labels the goods that have completed a line unseen when the operat
 
 describe('what is in gets its label, and only one,', () => {
   const RECEIVING = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
+  const CANCEL = 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel';
 
   async function openCod(talk: WarehouseTalk, flow: string): Promise<void> {
     await talk.start(flow);
@@ -419,7 +420,7 @@ describe('what is in gets its label, and only one,', () => {
     expect(talk.prints.flat()).toEqual(newest(talk, 2));
   });
 
-  it.each([RECEIVING, 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerPrint'])(
+  it.each([RECEIVING, 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerPrint', CANCEL])(
     'when it has come to light in another run: %s',
     async flow => {
       const talk = await atLine('R1001', 'A-10442');
@@ -435,6 +436,16 @@ describe('what is in gets its label, and only one,', () => {
       expect(talk.prints).toEqual([newest(talk, 1)]);
     },
   );
+
+  it('before its check-in can be cancelled, however late the reply comes', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, { wait: pause(5000) });
+    await talk.answer(containersOf(120));
+    await openCod(talk, CANCEL);
+    expect([talk.screen!.body['listData'], talk.prints]).toEqual([undefined, []]);
+    await talk.settle(5000);
+    expect([talk.screen!.body['listData'].length, talk.prints]).toEqual([1, [newest(talk, 1)]]);
+  });
 
   it('when the network goes with the second pallet, at the first check-in since the start', async () => {
     const talk = await atLine('R1001', 'A-10442');
