@@ -146,7 +146,8 @@ test('the sign-in page of a Wi-Fi in place of the label file is told, and the ne
   const chen = new Operator(page);
   await chen.signIn();
   const signIn = { contentType: 'text/html', body: '<!DOCTYPE html><html><body>Welcome</body></html>' };
-  await page.route('**/receiving-container.ejs*', route => route.fulfill(signIn), { times: 1 });
+  // When the line is opened, and for the label.
+  await page.route('**/receiving-container.ejs*', route => route.fulfill(signIn), { times: 2 });
   await findCod(chen);
   await enterCases(chen, 10);
   await chen.press('Enter');

@@ -6,7 +6,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { readableFailures } from '@core/http/readable-failures';
-import { PageBase } from '@core/pages/page-base';
+import { PageBase, type Refused } from '@core/pages/page-base';
 import { PageService } from '@core/pages/page-service';
 import { PageletEventType } from '@core/records/events';
 import type { FlowMessage } from '@core/records/flow-message';
@@ -22,8 +22,12 @@ import { from, ignoreElements } from 'rxjs';
 export type Answers = Record<string, unknown>;
 
 class TalkPage extends PageBase {
-  override initData(body: OpenRecord): void {
+  /** What the operator has entered stays. */
+  keepsEntries = false;
+
+  override initData(body: OpenRecord, _message: FlowMessage, refused?: Refused): void {
     this.body = body;
+    this.keepsEntries = !!refused;
   }
 }
 
@@ -41,7 +45,7 @@ export class FlowTalk {
   /** Calls the real service. */
   protected readonly invoke: FlowService['doInvocation'];
   private routePath = '';
-  private page?: PageBase;
+  private page?: TalkPage;
 
   constructor(
     protected readonly answers: Answers,
@@ -90,6 +94,11 @@ export class FlowTalk {
     const { page } = this;
     const { skipOn: _, ...body } = page?.body ?? {};
     return page && { step: page.navigation?.flowStep, path: this.routePath, body };
+  }
+
+  /** After a failure the form on screen stands as it was submitted. */
+  get keepsEntries(): boolean {
+    return !!this.page?.keepsEntries;
   }
 
   /** The node paths called since the last look, without the body. */

@@ -52,6 +52,10 @@ type ReceivingWork = Work<ReceivingPayload, FlowTools>;
 /** The label of a received container, with gaps for what differs. */
 export const LABEL_FILE = 'receiving-container.ejs';
 
+/** With the line, since the network may be gone when the last pallet is in. Nobody waits for it. */
+export const readLabelFile: ReceivingWork = (_, { lasting: { orlend } }) =>
+  void orlend.readReceivingLabelFile({ containerLabelTemplateFile: LABEL_FILE }).catch(() => undefined);
+
 async function printTogether(
   { orlend }: FlowTools,
   receiptDetail: ReceiptDetail,
@@ -88,20 +92,21 @@ const printLabels: ReceivingWork = (p, { lasting: tools }) => {
 export const readLine = async (p: ReceiptLinesPayload, tools: FlowTools) =>
   takeLine(p, tools, await tools.orlend.getReceiptDetailById({ id: p.receiptDetail.id }));
 
-const takeHistory = (p: ReceivingPayload, tools: FlowTools) =>
+/** True when an earlier check-in has come to light in it. */
+const takeHistory = (p: ReceivingPayload, tools: FlowTools): Promise<boolean> =>
   tools.afresh(
     async isAgain => {
       if (isAgain) await readLine(p, tools);
       p.receiptContainerList = groupByLot(await containersOfLine(tools));
+      return isAgain;
     },
     () => aboutCheckIn(p.receiptDetail.id),
   );
 
-/** False when nothing is left to come. */
+/** False when nothing is left to come, or the goods on the form are in already: it would bring them in twice. */
 export const readAgain = async (p: ReceivingPayload, tools: FlowTools): Promise<boolean> => {
   await readLine(p, tools);
-  await takeHistory(p, tools);
-  return isOpen(p.receiptDetail);
+  return !(await takeHistory(p, tools)) && isOpen(p.receiptDetail);
 };
 
 /** Reads what has arrived on the line, for the receiving page. */

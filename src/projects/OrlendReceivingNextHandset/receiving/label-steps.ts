@@ -4,11 +4,15 @@ import type { Call } from '../../warehouse/client/operation';
 import type { ProjectService } from '../../warehouse/client/project-service';
 
 interface LabelService extends ProjectService {
-  /** The label's text with its gaps; read when the first label is rendered and then kept. */
+  /** The label's text with its gaps; read for the first label and then kept. */
   receivingContainerLabelFn?: TextTemplate;
 }
 
-type LabelData = Parameters<typeof checkInLabel>[0] & { containerLabelTemplateFile: string };
+interface LabelFile {
+  containerLabelTemplateFile: string;
+}
+
+type LabelData = Parameters<typeof checkInLabel>[0] & LabelFile;
 
 interface Labels {
   labelContent?: string;
@@ -19,12 +23,17 @@ interface Labels {
 /** Milliseconds that the printer may take. */
 const PRINT_TIMEOUT = 5000;
 
-async function render(body: LabelData, { message, service }: Call<LabelService>): Promise<string> {
-  service.receivingContainerLabelFn ??= compileTextTemplate(
-    await service.flowService.loadResource(message, { fileName: body.containerLabelTemplateFile }),
-  );
-  return renderContainerLabel(service.receivingContainerLabelFn, checkInLabel(body, service.translate));
+export async function readReceivingLabelFile(
+  { containerLabelTemplateFile: fileName }: LabelFile,
+  { message, service }: Call<LabelService>,
+): Promise<TextTemplate> {
+  return (service.receivingContainerLabelFn ??= compileTextTemplate(
+    await service.flowService.loadResource(message, { fileName }),
+  ));
 }
+
+const render = async (body: LabelData, call: Call<LabelService>): Promise<string> =>
+  renderContainerLabel(await readReceivingLabelFile(body, call), checkInLabel(body, call.service.translate));
 
 export async function startZebraLabelPlugin(_: void, { service }: Call): Promise<void> {
   await service.commonService.bridgePromise('start', 'ZebraBluetoothPrinterPlugin')();

@@ -42,6 +42,8 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
       },
       whileAny(`${name}_1_3`, p => p.receiptDetailList.length, NONE, [
         chooseLine(`${name}_1_3_1`),
+        // What comes to light here gets its label at once: later it may be a second one, or its goods be cancelled.
+        settleLine,
         readContainers,
         whileAny(`${name}_1_3_4`, p => p.receiptContainerList.length, NONE, steps),
       ]),
@@ -50,8 +52,6 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
 
 /** The page prints by itself; the operator leaves it by Back or Home. */
 export const ReceivingContainerPrint = withReceivedContainers('ReceivingContainerPrint', [
-  // One whose booking comes to light here gets its label by itself, and not once more later.
-  settleLine,
   loop('ReceivingContainerPrint_1_3_4_1', always, [
     page(
       'ReceivingContainerPrint_1_3_4_1_2',

@@ -289,6 +289,36 @@ describe('of two pallets for a line with 300 open', () => {
     expect(talk.toasts.at(-1)).toBe(`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`);
   });
 
+  it.each<[string, (talk: WarehouseTalk) => Promise<void>]>([
+    ['more is entered than is open', talk => talk.answer(containersOf(400))],
+    [
+      'a label from the history does not print',
+      talk => {
+        vi.mocked(talk.flowService.doInvocation).mockRejectedValueOnce(new Error('Printer is off'));
+        const [container] = talk.warehouse.receiving.containers;
+        return talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [container] });
+      },
+    ],
+  ])('the form begins afresh once a lost one has come to light because %s', async (_, goWrong) => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, lost);
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(120));
+    expect(talk.keepsEntries).toBe(true);
+    await goWrong(talk);
+    expect(talk.toasts.at(-1)).toBe(`Booked: 120 Each, Cod fillet 5 kg, ${newest(talk, 1)}`);
+    expect([talk.keepsEntries, shown(talk), talk.prints]).toEqual([false, [180, 1], [newest(talk, 1)]]);
+  });
+
+  it('the form stays when what had failed before is not in', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, offline);
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(120));
+    await talk.answer(containersOf(400));
+    expect([talk.keepsEntries, talk.toasts.at(-1)]).toEqual([true, 'Quantity is above the upper limit']);
+  });
+
   it('a further pallet on the next page is not taken for a second try of the one whose reply was lost', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, fine);
@@ -367,6 +397,7 @@ it('names and labels the goods that have completed a line unseen when the operat
 
 describe('what is in gets its label, and only one,', () => {
   const RECEIVING = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
+  const CANCEL = 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel';
 
   async function openCod(talk: WarehouseTalk, flow: string): Promise<void> {
     await talk.start(flow);
@@ -389,7 +420,7 @@ describe('what is in gets its label, and only one,', () => {
     expect(talk.prints.flat()).toEqual(newest(talk, 2));
   });
 
-  it.each([RECEIVING, 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerPrint'])(
+  it.each([RECEIVING, 'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerPrint', CANCEL])(
     'when it has come to light in another run: %s',
     async flow => {
       const talk = await atLine('R1001', 'A-10442');
@@ -405,6 +436,35 @@ describe('what is in gets its label, and only one,', () => {
       expect(talk.prints).toEqual([newest(talk, 1)]);
     },
   );
+
+  it('before its check-in can be cancelled, however late the reply comes', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.fail(CONFIRM, { wait: pause(5000) });
+    await talk.answer(containersOf(120));
+    await openCod(talk, CANCEL);
+    expect([talk.screen!.body['listData'], talk.prints]).toEqual([undefined, []]);
+    await talk.settle(5000);
+    expect([talk.screen!.body['listData'].length, talk.prints]).toEqual([1, [newest(talk, 1)]]);
+  });
+
+  it('when the network goes with the second pallet, at the first check-in since the start', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    vi.spyOn(talk.flowService, 'loadResource').mockRejectedValue(new Error('Out of reach'));
+    talk.fail(CONFIRM, {});
+    talk.fail(CONFIRM, { cut: 'after' });
+    loseHistoryAfter(talk, 2, 9);
+    await talk.answer(containersOf(120, 120));
+    expect([received(talk), talk.prints]).toEqual([[120, 120], [newest(talk, 2).slice(0, 1)]]);
+  });
+
+  it('when the label file has not come with the line, which waits for nothing', async () => {
+    const talk = new WarehouseTalk('W1');
+    const loadResource = vi.spyOn(talk.flowService, 'loadResource');
+    loadResource.mockReturnValueOnce(new Promise(() => undefined));
+    await openCod(talk, RECEIVING);
+    await talk.answer(containersOf(120));
+    expect([received(talk), talk.prints]).toEqual([[120], [newest(talk, 1)]]);
+  });
 
   it('when a second try has found it and the operator does not wait for the next page', async () => {
     const talk = await atLine('R1001', 'A-10442');

@@ -14,6 +14,7 @@ import {
   checkIn,
   readAgain,
   readHistory,
+  readLabelFile,
   reprintLabels,
   settleLine,
   type ReceivingPayload,
@@ -48,6 +49,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
           ) => base.updateItemMeasure({ itemCode, companyCode, warehouseCode, list, itemUnitOfMeasure }),
         }),
         whileOpen('Receiving_3_4_4', p => [p.receiptDetail], [
+          readLabelFile,
           readHistory,
           p => {
             p.uomList = receivingUnits(p.receiptDetail);

@@ -108,7 +108,7 @@ export class Bookings {
 
   /**
    * Reads the figures that a page is about to offer. Where a booking `about` them is still open, it finds out what
-   * has become of that and reads once more; only then may they be booked from.
+   * has become of that; only then may they be booked from. It reads them again if that has changed stock, or may have.
    */
   async afresh<R>(
     read: (isAgain: boolean) => Promise<R>,
@@ -120,7 +120,7 @@ export class Bookings {
     if (!earlier.length) return result;
 
     const found = await this.findOut(earlier);
-    const fresh = await read(true);
+    const fresh = found.length ? await read(true) : result;
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(earlier);
     for (const posted of found) this.tell(posted);

@@ -213,7 +213,7 @@ export interface ReceiptContainerDraft extends GoodsAttributes {
   code?: string;
   /** Written once the container is checked in, so that it never is again. */
   id?: number;
-  /** Written once its label is on its way to the printer, so that it never comes twice. */
+  /** Written once its label is asked for. It never comes twice: where it does not print, he is told and sees to it. */
   isLabelled?: boolean;
   /** Written once the container has left the dock. */
   isPutAway?: boolean;

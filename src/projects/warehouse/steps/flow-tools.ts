@@ -11,7 +11,7 @@ import { serviceClients, type Services } from './service-clients';
 export type FlowTools = Services & {
   /** The signed-in operator. */
   readonly user: LoginUser;
-  /** The same tools, for work that goes on to its end when the operator leaves. */
+  /** The same tools, for work that goes on to its end when the operator leaves, and does not block where he is then. */
   readonly lasting: FlowTools;
   /** Changes stock, once: see `Bookings`. What follows it must not fail the step, whose form would stay armed. */
   book<Request, Reply>(booking: Booking<Request, Reply>): Promise<Outcome<Reply>>;
@@ -73,7 +73,7 @@ export function flowTools(
       return appState.loginUser!;
     },
     get lasting() {
-      return flowTools(ground, message, () => true, options);
+      return flowTools(ground, message, () => true, { runInBackground: true });
     },
     book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
     afresh: (read, about) => bookings.afresh(read, about, booker()),

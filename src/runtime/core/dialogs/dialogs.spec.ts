@@ -44,6 +44,15 @@ it('keeps equal lines of a toast that are about different things, and renews a l
   await vi.waitFor(() => expect(document.querySelector('app-toast span')?.textContent).toBe('8\n16\n8'));
 });
 
+it('lets no bare reason push out what else is to be read', async () => {
+  await dialogs.preloadDialogs();
+  const lines = ['Booked: 8', 'Not booked: 16. No answer', 'Not certain: 8', 'No label was printed'];
+  for (const text of ['No answer', ...lines, 'No answer']) void dialogs.showError(text);
+  await vi.waitFor(() =>
+    expect(document.querySelector('app-toast span')?.textContent).toBe(lines.join('\n')),
+  );
+});
+
 it('keeps news over the next page, until the operator has had the time to read them', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

@@ -48,8 +48,8 @@ export interface ToastData {
   isError: boolean;
 }
 
-/** More would cover the form. */
-const TOAST_LINES = 3;
+/** What is in, what is not, what nobody knows, and that labels are missing. More would cover the form. */
+const TOAST_LINES = 4;
 
 interface ToastLine {
   text: string;
@@ -310,8 +310,12 @@ export class Dialogs {
   async #toast(added: [about: unknown, line: ToastLine][]): Promise<void> {
     const { toastConfig, errorDuration, infoDuration, shortInfoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
-    const all: ToastLines = new Map([...(this.#standing ?? []), ...added]);
-    const lines = (this.#standing = new Map([...all].slice(-TOAST_LINES)));
+    const all = [...new Map([...(this.#standing ?? []), ...added])];
+    // A bare reason takes no room beside a line that ends in it.
+    const telling = all.filter(
+      ([, { text }]) => !all.some(([, other]) => other.text !== text && other.text.endsWith(text)),
+    );
+    const lines: ToastLines = (this.#standing = new Map(telling.slice(-TOAST_LINES)));
     const isError = [...lines.values()].some(line => line.isError);
     const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
