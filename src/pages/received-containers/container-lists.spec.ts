@@ -57,6 +57,7 @@ it('prints the label of the container whose button is pressed, as often as it is
   const file = vi
     .fn()
     .mockRejectedValueOnce('No such file')
+    .mockResolvedValueOnce('')
     .mockResolvedValue('<%= data.receiptId %> <%= data.LPN %> <%= data.convertedQty %>');
   const printer = vi.fn().mockRejectedValueOnce('Out of paper');
   vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockImplementation(async (path, _, body) =>
@@ -70,10 +71,12 @@ it('prints the label of the container whose button is pressed, as often as it is
   await press('LPN1');
   expect(page.toast).toBe('No such file');
   await press('LPN1');
+  expect(page.toast).toBe('No answer from the server');
+  await press('LPN1');
   expect(page.toast).toBe('Out of paper');
   await press('LPN1');
   await press('LPN2');
   expect(printer.mock.calls).toEqual([['R1 LPN1 5'], ['R1 LPN1 5'], ['R1 LPN2 5']]);
-  expect(file).toHaveBeenCalledTimes(2);
+  expect(file).toHaveBeenCalledTimes(3);
   expect(page.results).toEqual([]);
 });

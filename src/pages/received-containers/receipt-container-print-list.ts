@@ -1,6 +1,6 @@
 import { Component, Input, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { compileTextTemplate, type TextTemplate } from '@core/expressions/text-template';
+import type { TextTemplate } from '@core/expressions/text-template';
 import { FlowService } from '@core/flow/flow-service';
 import { InputGate } from '@core/input/input-gate';
 import type { PageletInit } from '@core/pages/page-base';
@@ -8,7 +8,11 @@ import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import { renderContainerLabel, reprintLabel } from '@projects/warehouse/labels/container-label';
+import {
+  readLabelFile,
+  renderContainerLabel,
+  reprintLabel,
+} from '@projects/warehouse/labels/container-label';
 import type { ReceiptContainer } from '@projects/warehouse/records';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
@@ -59,7 +63,7 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
     const { containerLabelTemplateFile: fileName, receiptDetail } = this.body;
     this.dismissToast();
     try {
-      this.containerLabelFn ??= compileTextTemplate(
+      this.containerLabelFn ??= readLabelFile(
         await this.call('Runtime.pub.art.service:loadResource', { fileName }),
       );
       const label = reprintLabel(receiptDetail, container, key => this.translate(key));

@@ -1,5 +1,10 @@
-import { compileTextTemplate, type TextTemplate } from '@core/expressions/text-template';
-import { checkInLabel, labelsToPrint, renderContainerLabel } from '../../warehouse/labels/container-label';
+import type { TextTemplate } from '@core/expressions/text-template';
+import {
+  checkInLabel,
+  labelsToPrint,
+  readLabelFile,
+  renderContainerLabel,
+} from '../../warehouse/labels/container-label';
 import type { Call } from '../../warehouse/client/operation';
 import type { ProjectService } from '../../warehouse/client/project-service';
 
@@ -27,7 +32,7 @@ export async function readReceivingLabelFile(
   { containerLabelTemplateFile: fileName }: LabelFile,
   { message, service }: Call<LabelService>,
 ): Promise<TextTemplate> {
-  return (service.receivingContainerLabelFn ??= compileTextTemplate(
+  return (service.receivingContainerLabelFn ??= readLabelFile(
     await service.flowService.loadResource(message, { fileName }),
   ));
 }

@@ -1,4 +1,5 @@
-import { TextTemplate } from '@core/expressions/text-template';
+import { compileTextTemplate, type TextTemplate } from '@core/expressions/text-template';
+import { Unanswered } from '@core/records/reply';
 import { mapValues } from 'es-toolkit';
 import { divide, eachesIn, Translate } from '../records/quantities';
 import { ReceiptContainer, ReceiptDetail } from '../records';
@@ -113,6 +114,12 @@ const standIns = (value: Printable) =>
 
 const inHex = (field: string) =>
   field.replaceAll('_', '_5F').replaceAll(CARET, '_5E').replaceAll(TILDE, '_7E');
+
+/** The label file is kept for all labels: an empty reply in its place would leave them blank. */
+export function readLabelFile(text: string): TextTemplate {
+  if (!text.trim()) throw new Unanswered('No answer from the server');
+  return compileTextTemplate(text);
+}
 
 /** The text of one label, as the label printer takes it. */
 export function renderContainerLabel(template: TextTemplate, { title, data }: ContainerLabelModel): string {

@@ -37,46 +37,46 @@ type Heir = () => CursorTarget | false | undefined;
  */
 @Injectable({ providedIn: 'root' })
 export class Cursor {
-  private readonly injector = inject(Injector);
-  private readonly zone = inject(NgZone);
-  private readonly scans = inject(Scans);
+  readonly #injector = inject(Injector);
+  readonly #zone = inject(NgZone);
+  readonly #scans = inject(Scans);
   /** Not fulfilled yet, the newest first. */
-  private wishes: Wish[] = [];
+  #wishes: Wish[] = [];
   /** A wish was made that the screen does not show yet. */
-  private isBehind = false;
-  private waiting: (() => unknown)[] = [];
+  #isBehind = false;
+  #waiting: (() => unknown)[] = [];
   /** The fields that had the cursor, the latest first: a scan that would land nowhere belongs there. */
-  private fields: HTMLElement[] = [];
-  private readonly heirs = new WeakMap<Element, Heir>();
+  #fields: HTMLElement[] = [];
+  readonly #heirs = new WeakMap<Element, Heir>();
   /** The field whose text the latest tap leaves ready to be typed over. */
-  private readied?: Element;
+  #readied?: Element;
   /** The entry under the latest tap, when that has fallen beside an open list or sheet. */
-  private behind?: HTMLElement;
-  private isMouse = false;
+  #behind?: HTMLElement;
+  #isMouse = false;
   /** The field that waits without the keyboard of the screen, and how that types there. */
-  private hushed?: { field: HTMLElement; inputMode: string };
+  #hushed?: { field: HTMLElement; inputMode: string };
 
   constructor() {
     // The judge hears of every event first.
     inject(InputGate);
-    this.scans.ended.subscribe(key => this.onScanEnd(key));
-    this.scans.ledInVain.subscribe(origin => this.moveTo(origin));
+    this.#scans.ended.subscribe(key => this.#onScanEnd(key));
+    this.#scans.ledInVain.subscribe(origin => this.moveTo(origin));
     const heard = <Type extends keyof WindowEventMap>(type: Type, capture = true) =>
       fromEvent<WindowEventMap[Type]>(window, type, { capture }).pipe(takeUntilDestroyed());
-    this.zone.runOutsideAngular(() => {
-      heard('keydown').subscribe(event => this.onKey(event));
-      heard('compositionstart').subscribe(() => this.scans.compose(''));
-      heard('compositionend').subscribe(() => this.scans.compose());
-      heard('pointerdown').subscribe(({ pointerType }) => (this.isMouse = pointerType === 'mouse'));
-      heard('mousedown').subscribe(event => this.onTap(event));
-      heard('click').subscribe(({ target }) => target === this.readied && this.selectText());
-      heard('focusin').subscribe(event => this.onFocus(event));
+    this.#zone.runOutsideAngular(() => {
+      heard('keydown').subscribe(event => this.#onKey(event));
+      heard('compositionstart').subscribe(() => this.#scans.compose(''));
+      heard('compositionend').subscribe(() => this.#scans.compose());
+      heard('pointerdown').subscribe(({ pointerType }) => (this.#isMouse = pointerType === 'mouse'));
+      heard('mousedown').subscribe(event => this.#onTap(event));
+      heard('click').subscribe(({ target }) => target === this.#readied && this.selectText());
+      heard('focusin').subscribe(event => this.#onFocus(event));
       // Once the tap has closed the list.
-      heard('click', false).subscribe(event => this.handOn(event));
+      heard('click', false).subscribe(event => this.#handOn(event));
     });
     afterEveryRender(() => {
-      this.isBehind = false;
-      this.settle();
+      this.#isBehind = false;
+      this.#settle();
     });
   }
 
@@ -88,22 +88,22 @@ export class Cursor {
   moveTo(target: CursorTarget | Wish | null | undefined): void {
     if (!target) return;
     const wish = typeof target === 'function' ? target : () => target;
-    this.wishes.unshift(wish);
-    if (wish !== target && elementOf(target as CursorTarget).isConnected) return this.settle();
-    this.isBehind = true;
+    this.#wishes.unshift(wish);
+    if (wish !== target && elementOf(target as CursorTarget).isConnected) return this.#settle();
+    this.#isBehind = true;
     // Asks for a drawing, should none be due.
-    afterNextRender(() => undefined, { injector: this.injector });
+    afterNextRender(() => undefined, { injector: this.#injector });
   }
 
   /** A scan that begins at a control which takes no text goes into the text field that `heir` names, if it does. */
   passScansOn(control: HTMLElement, heir: Heir): void {
-    this.heirs.set(control, heir);
+    this.#heirs.set(control, heir);
   }
 
   /** The next scan takes the place of what stands in the field with the cursor. One that is arriving stays whole. */
   selectText(): void {
     const field = document.activeElement;
-    if (this.scans.isArriving || !field?.matches(TEXT_FIELDS)) return;
+    if (this.#scans.isArriving || !field?.matches(TEXT_FIELDS)) return;
     // Selecting lays the whole screen out, even where there is nothing to select.
     if ((field as HTMLInputElement).value) (field as HTMLInputElement).select();
   }
@@ -114,9 +114,9 @@ export class Cursor {
    */
   hideKeyboard(): void {
     const field = document.activeElement;
-    if (!(field instanceof HTMLElement) || !field.matches(TEXT_FIELDS) || field === this.hushed?.field)
+    if (!(field instanceof HTMLElement) || !field.matches(TEXT_FIELDS) || field === this.#hushed?.field)
       return;
-    this.hushed = { field, inputMode: field.inputMode };
+    this.#hushed = { field, inputMode: field.inputMode };
     field.inputMode = 'none';
   }
 
@@ -125,27 +125,27 @@ export class Cursor {
    * when the scan that is arriving has ended. A scan that ends with Enter speaks for itself, and the work is dropped.
    */
   afterScan(work: () => unknown): void {
-    if (this.scans.isArriving) this.waiting.push(work);
+    if (this.#scans.isArriving) this.#waiting.push(work);
     else work();
   }
 
-  private settle(): void {
-    if (!this.wishes.length || this.scans.isArriving) return;
+  #settle(): void {
+    if (!this.#wishes.length || this.#scans.isArriving) return;
     const open: Wish[] = [];
     let chosen: CursorTarget | undefined;
-    for (const wish of this.wishes) {
+    for (const wish of this.#wishes) {
       const target = wish();
       const element = target && elementOf(target);
       if (!element?.isConnected) {
-        if (!chosen && (!element || this.isBehind)) open.push(wish);
+        if (!chosen && (!element || this.#isBehind)) open.push(wish);
       } else if (coverOf(element)) open.push(wish);
       else chosen ??= target!;
     }
-    this.wishes = open;
-    if (chosen) this.zone.run(() => this.place(chosen));
+    this.#wishes = open;
+    if (chosen) this.#zone.run(() => this.#place(chosen));
   }
 
-  private place(target: CursorTarget): void {
+  #place(target: CursorTarget): void {
     if (!(target instanceof Element) && 'open' in target) target.open?.();
     const receiver = receiverOf(elementOf(target));
     // The caret of a field that has gone stays behind, and the browser looks for its place in every frame.
@@ -155,36 +155,36 @@ export class Cursor {
   }
 
   /** What the operator does is newer than any wish, but for those that wait under a sheet or dialog. */
-  private dropWishes(): void {
-    this.wishes = this.wishes.filter(wish => {
+  #dropWishes(): void {
+    this.#wishes = this.#wishes.filter(wish => {
       const target = wish();
       return target && coverOf(elementOf(target));
     });
   }
 
-  private onScanEnd(key?: KeyboardEvent): void {
-    const waiting = this.waiting.splice(0);
-    if (key?.key === 'Enter') return this.dropWishes();
+  #onScanEnd(key?: KeyboardEvent): void {
+    const waiting = this.#waiting.splice(0);
+    if (key?.key === 'Enter') return this.#dropWishes();
     // Its field may have come while it arrived, and is not ready yet.
-    if (this.scans.code?.isDead) this.selectText();
-    if (!waiting.length && !this.wishes.length) return;
+    if (this.#scans.code?.isDead) this.selectText();
+    if (!waiting.length && !this.#wishes.length) return;
     const field = document.activeElement;
     // The scan has found its field by itself; selected now, it would be lost to the next key.
     const isThere = (wish: Wish) => {
       const target = wish();
       return !!target && elementOf(target).contains(field);
     };
-    if (this.wishes.some(isThere)) this.dropWishes();
-    later(() => this.zone.run(() => waiting.forEach(work => this.afterScan(work))));
+    if (this.#wishes.some(isThere)) this.#dropWishes();
+    later(() => this.#zone.run(() => waiting.forEach(work => this.afterScan(work))));
   }
 
-  private onKey(event: KeyboardEvent): void {
-    this.readied = undefined;
+  #onKey(event: KeyboardEvent): void {
+    this.#readied = undefined;
     const isEnter = event.key === 'Enter';
     const isLetter = isCharacter(event) && event.key !== ' ';
     const target = event.target as Element;
-    if ((isLetter || isEnter) && !this.scans.isArriving) this.lead(isEnter);
-    this.scans.end(event);
+    if ((isLetter || isEnter) && !this.#scans.isArriving) this.#lead(isEnter);
+    this.#scans.end(event);
     if (!(target instanceof Element)) return;
     const isLed = document.activeElement !== target;
     // Letters would choose from a list, seen or unseen.
@@ -195,77 +195,77 @@ export class Cursor {
   }
 
   /** Before the first key of a scan is typed, the cursor goes where that key is meant for. */
-  private lead(isEnter: boolean): void {
-    if (this.isBehind) this.injector.get(ApplicationRef).tick();
+  #lead(isEnter: boolean): void {
+    if (this.#isBehind) this.#injector.get(ApplicationRef).tick();
     // The form beneath would be filled in unseen.
     if (!isEnter && document.querySelector(CALENDAR)) document.body.dispatchEvent(ownKey('Escape', 27));
-    this.settle();
+    this.#settle();
     const at = (document.activeElement ?? document.body) as HTMLElement;
     // An Enter that falls on nothing has not chosen another place.
-    if (!isEnter || at !== document.body) this.dropWishes();
+    if (!isEnter || at !== document.body) this.#dropWishes();
     const cover = coverOf(at);
     const isLost = !!cover || at === document.body;
     if (!isLost && (isEnter || at.matches(`${TYPED}, mat-select[aria-expanded=true]`))) return;
     const waiting =
-      isLost || !this.heirs.has(at)
-        ? (this.fields.find(field => field.isConnected && !coverOf(field)) ??
+      isLost || !this.#heirs.has(at)
+        ? (this.#fields.find(field => field.isConnected && !coverOf(field)) ??
           (cover ? startOf(cover) : firstEntryOfPage()))
         : at;
     if (!waiting || coverOf(waiting)) return;
-    const heir = !isEnter && this.heirs.get(waiting)?.();
+    const heir = !isEnter && this.#heirs.get(waiting)?.();
     const field = heir && elementOf(heir).matches(TEXT_FIELDS) ? heir : waiting;
     // Whatever has folded the field away opens on this: nothing hidden takes the cursor.
     elementOf(field).dispatchEvent(new Event('scanComes', { bubbles: true }));
-    this.zone.run(() => this.place(field));
+    this.#zone.run(() => this.#place(field));
   }
 
   /**
    * A tap readies the text of a field to be typed over, or leaves it so; only the next one sets the cursor between two
    * characters. One that falls beside the fields leaves the cursor where it is: the next scan belongs there.
    */
-  private onTap(event: MouseEvent): void {
+  #onTap(event: MouseEvent): void {
     const target = event.target as HTMLInputElement;
     const isReady = target !== document.activeElement || `${getSelection()}`.length === target.value?.length;
-    this.readied = isReady && target !== this.readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
+    this.#readied = isReady && target !== this.#readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
     // An open calendar, list or sheet.
     const isBeside = !!target.matches?.('.cdk-overlay-backdrop');
-    this.behind = isBeside ? entryAt(event) : undefined;
-    if ((this.behind ?? target) === this.hushed?.field) this.endHush();
-    this.dropWishes();
+    this.#behind = isBeside ? entryAt(event) : undefined;
+    if ((this.#behind ?? target) === this.#hushed?.field) this.#endHush();
+    this.#dropWishes();
     // Where no entry waits, a mouse can copy what stands in a row.
     const isCell = target.closest?.('td, button')?.matches('td');
-    if (this.isMouse && isCell && !document.activeElement?.matches(TYPED)) return;
+    if (this.#isMouse && isCell && !document.activeElement?.matches(TYPED)) return;
     const isOnPage = target.closest?.('[work-page]');
     if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
       event.preventDefault();
   }
 
   /** A tap beside an open list or sheet closes it, and on an entry it counts there as well. */
-  private handOn(event: MouseEvent): void {
-    const { behind } = this;
-    this.behind = undefined;
+  #handOn(event: MouseEvent): void {
+    const behind = this.#behind;
+    this.#behind = undefined;
     if (!behind || coverOf(behind)) return;
     behind.focus();
     behind.dispatchEvent(new PointerEvent('click', event));
   }
 
-  private endHush(): void {
-    const { field, inputMode } = this.hushed ?? {};
+  #endHush(): void {
+    const { field, inputMode } = this.#hushed ?? {};
     if (field) field.inputMode = inputMode!;
-    this.hushed = undefined;
+    this.#hushed = undefined;
   }
 
   /** A tap on the text of a dialog, or beside it, gives the cursor to its frame, where no key does anything. */
-  private onFocus({ target, relatedTarget }: FocusEvent): void {
+  #onFocus({ target, relatedTarget }: FocusEvent): void {
     const [element, before] = [target, relatedTarget] as HTMLElement[];
     this.selectText();
-    if (element !== this.hushed?.field) this.endHush();
-    if (!element.matches?.(COVERS)) return this.remember(element);
+    if (element !== this.#hushed?.field) this.#endHush();
+    if (!element.matches?.(COVERS)) return this.#remember(element);
     (element.contains(before) ? before : element.querySelector<HTMLElement>('[cdkFocusInitial]'))?.focus();
   }
 
-  private remember(field: HTMLElement): void {
-    const others = this.fields.filter(other => other !== field && other.isConnected);
-    this.fields = field.matches?.(TYPED) || this.heirs.has(field) ? [field, ...others] : others;
+  #remember(field: HTMLElement): void {
+    const others = this.#fields.filter(other => other !== field && other.isConnected);
+    this.#fields = field.matches?.(TYPED) || this.#heirs.has(field) ? [field, ...others] : others;
   }
 }
