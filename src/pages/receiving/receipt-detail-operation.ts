@@ -156,10 +156,10 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     this.chain.start();
   }
 
-  /** What the operator has entered himself stays. */
+  /** What the operator has entered himself stays, and so does what he has emptied. */
   private fill(field: 'manufactureDate' | 'expirationDate', date: string | null): void {
     const { form, filled } = this;
-    if (!form[field] || form[field] === filled[field]) form[field] = filled[field] = date;
+    if ((form[field] || null) === (filled[field] ?? null)) form[field] = filled[field] = date;
   }
 
   private turnIcon(isSheetOpen: boolean): void {

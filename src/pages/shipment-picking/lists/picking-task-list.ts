@@ -11,13 +11,13 @@ import type { WorkListOptions } from '@pagelets/work-list/list-options';
 import { WorkListComponent, type ShownPage } from '@pagelets/work-list/work-list';
 import type { ListedShipment, PickingTaskDetail } from '@projects/warehouse/records';
 import { holder, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
-import { isDone } from '@projects/warehouse/records/status';
+import { isOpen } from '@projects/warehouse/records/status';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 
 const table: ListTableDef = {
-  isOpen: ({ status }) => !isDone(status),
+  isOpen,
   columns: [
     { field: 'assignedUser', header: 'User', width: 76, narrowWidth: 64, sorts: true },
     { field: 'status', header: 'Status', cell: 'finished', sorts: true },

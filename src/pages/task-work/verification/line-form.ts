@@ -63,7 +63,7 @@ export class LineForm {
     const { line, counted } = this;
     const failed = firstMismatch(fields, values, line, counted);
     if (failed !== 'itemCode' || line.barcodes) return failed;
-    // The lists of a replenishment bring no bar codes. While nobody can tell them, no item is wrong.
+    // The lists of a replenishment bring no bar codes. While the server does not answer, no item is wrong.
     line.barcodes = (await readLine(tools, line.id))?.barcodes;
     return firstMismatch(fields, values, line, counted);
   }

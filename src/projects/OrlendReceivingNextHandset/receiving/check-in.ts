@@ -130,10 +130,10 @@ const isTooMuch = (p: ReceivingPayload) =>
 const isAnyIn = ({ receiptContainerListToReceive }: ReceivingPayload) =>
   receiptContainerListToReceive!.some(({ id }) => id);
 
-/** What is certainly not in. Of the container that has failed nobody may know yet, and he is told so by itself. */
-function leftOut(p: ReceivingPayload, { isInDoubt }: FlowTools): Goods | undefined {
+/** What is certainly not in. Of the container that has failed nobody may know yet: it is named by itself. */
+function leftOut(p: ReceivingPayload, { tellDoubts }: FlowTools): Goods | undefined {
   const { id, itemName: item } = p.receiptDetail;
-  const inDoubt = isInDoubt(aboutCheckIn(id)) ? eachesIn(p.receiptContainer) : 0;
+  const inDoubt = tellDoubts(aboutCheckIn(id)) ? eachesIn(p.receiptContainer) : 0;
   const quantity = roundQuantity(eachesToCome(p) - inDoubt);
   return quantity ? { quantity, item } : undefined;
 }
@@ -238,7 +238,7 @@ export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
       }),
       checkInContainer,
     ]),
-    // What is in gets its label also when the rest was left out.
+    // What is in gets its label also when the rest was left out, unless it goes to its place at once.
     choose(p => (putsAwayAtOnce(p) && !p.isCutShort ? putAwayAtOnce : [printLabels])),
   ];
 }

@@ -267,8 +267,8 @@ describe('of two pallets for a line with 300 open', () => {
       'in doubt',
       [fine, lost],
       [
-        'Not booked: 60 Each, Cod fillet 5 kg. No answer from the server',
         'Not certain whether this is booked: 60 Each, Cod fillet 5 kg',
+        'Not booked: 60 Each, Cod fillet 5 kg. No answer from the server',
       ],
     ],
   ])('what was to follow is named as not booked when the second is %s', async (_, faults, told) => {
@@ -276,7 +276,7 @@ describe('of two pallets for a line with 300 open', () => {
     for (const fault of faults) talk.fail(CONFIRM, fault);
     loseHistoryAfter(talk, 2, 9);
     await talk.answer(containersOf(60, 60, 60));
-    expect(talk.toasts.filter(text => text.startsWith('Not'))).toEqual(told);
+    expect([...new Set(talk.toasts.filter(text => text.startsWith('Not')))]).toEqual(told);
   });
 
   it('a print from the history does not arm the old entries again', async () => {

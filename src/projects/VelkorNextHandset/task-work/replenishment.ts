@@ -97,8 +97,9 @@ const offerPutaway: Steps = [
 
 /** Without a page, an Enter too many in the list would book goods to a place where he has not been. */
 const putAwayWhatWaits = choose<Payload, FlowTools>(p => {
-  if (!waitsInHand(p, p.currentTaskDetail)) return undefined;
-  return asksToVerify(p.currentTaskDetail) ? putAwayWhatWasPicked : offerPutaway;
+  const line = p.currentTaskDetail;
+  if (isRelay(p) || !line.inHand) return undefined;
+  return waitsInHand(p, line) && asksToVerify(line) ? putAwayWhatWasPicked : offerPutaway;
 });
 
 export const Replenishment = flow<Payload>(() => [

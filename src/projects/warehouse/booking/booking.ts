@@ -42,8 +42,8 @@ export interface Booking<Request = unknown, Reply = unknown> {
   /** Asks the server what stands now; `loginName` is who has posted. */
   look(server: Services, request: Request, loginName: string): Promise<Finding<Reply>>;
   /**
-   * Does what was still to follow, such as a label, when the operator has left the work that asked for it. It may be
-   * asked more than once.
+   * Does what was still to follow, such as a label, when the work that asked for it has been left. It may be asked more
+   * than once.
    */
   makeUp?(tools: FlowTools, reply: Reply): unknown;
 }

@@ -127,9 +127,11 @@ export class Bookings {
     return fresh;
   }
 
-  /** Whether a booking `about` this has failed that may be in all the same. */
-  isInDoubt(about: string): boolean {
-    return this.openAbout(about).some(({ seemsNotIn }) => !seemsNotIn);
+  /** Names what has failed `about` this and may be in all the same; false when there is nothing. */
+  tellDoubts(about: string): boolean {
+    const doubtful = this.openAbout(about).filter(({ seemsNotIn }) => !seemsNotIn);
+    doubtful.forEach(posted => this.tell(posted));
+    return doubtful.length > 0;
   }
 
   /** What an operator holds of a task line, whenever and on whichever page he has picked it. */

@@ -11,7 +11,7 @@ import { byQuantityLeft, isSameCode, recordOf, type Booking } from './booking';
 
 export const aboutCheckIn = (lineId: number) => `check-in ${lineId}`;
 /** An LPN that he has typed names the same container in other letters. */
-export const aboutContainer = (lpn: string) => `container ${lpn.toUpperCase()}`;
+export const aboutContainer = (lpn: string) => `container ${lpn}`.toUpperCase();
 
 /** The containers of the line in the payload. Only a list can prove that one is missing. */
 const listedContainers = ({ orlend }: Services): Promise<ReceiptContainer[] | null> =>

@@ -4,7 +4,7 @@ import { CommonService } from '@core/common/common-service';
 import { FlowService } from '@core/flow/flow-service';
 import { Logger } from '@core/logger';
 import type { FlowMessage } from '@core/records/flow-message';
-import { Unanswered, isSuccess } from '@core/records/reply';
+import { isSuccess } from '@core/records/reply';
 import { MESSAGE_RECEIVER } from '@core/registry/app-tokens';
 import { ServiceBase } from '@core/registry/service-base';
 import { FormService } from '@core/services/form-service';
@@ -54,10 +54,9 @@ export abstract class ProjectService extends ServiceBase {
     const url = serverAddress(this.appState.context) + path;
     try {
       const reply = await this.commonService[methods[operation.verb]](url, body as object, headers);
-      if (isBareValue(operation, reply.body)) return reply.body as R;
-      // The server always sends an envelope: something on the way has answered in its place.
-      if (reply.body == null) throw new Unanswered('No answer from the server');
-      return this.commonService.handleResponseBody(reply);
+      return isBareValue(operation, reply.body)
+        ? (reply.body as R)
+        : this.commonService.handleResponseBody(reply);
     } catch (failure) {
       if (operation.needs === 'warehouse') message.setError(failure);
       throw failure;

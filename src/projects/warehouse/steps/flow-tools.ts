@@ -17,8 +17,8 @@ export type FlowTools = Services & {
   book<Request, Reply>(booking: Booking<Request, Reply>): Promise<Outcome<Reply>>;
   /** Reads the figures from which the operator will book; `about` names them as their bookings do. */
   afresh<R>(read: (isAgain: boolean) => Promise<R>, about: (result: R) => Booking['about']): Promise<R>;
-  /** Whether a booking `about` this has failed that may be in all the same. */
-  isInDoubt(about: string): boolean;
+  /** Names what has failed `about` this and may be in all the same; false when there is nothing. */
+  tellDoubts(about: string): boolean;
   /** What the operator has picked of a task line and not put away, as far as this terminal knows. */
   inHand(lineId: number): number;
   /** Ends the pass and shows the operator why, and which `field` of the page is at fault. */
@@ -77,7 +77,7 @@ export function flowTools(
     },
     book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
     afresh: (read, about) => bookings.afresh(read, about, booker()),
-    isInDoubt: about => bookings.isInDoubt(about),
+    tellDoubts: about => bookings.tellDoubts(about),
     inHand: lineId => bookings.inHand(lineId, appState.loginUser!.loginName),
     stop: (error, field) => art.throwError({ error, ...(field && { field }) }),
     tryTo: (call, without = '{{reason}}') =>

@@ -46,8 +46,10 @@ it('keeps equal lines of a toast that are about different things, and renews a l
 
 it('lets no bare reason push out what else is to be read', async () => {
   await dialogs.preloadDialogs();
-  const lines = ['Booked: 8', 'Not booked: 16. No answer', 'Not certain: 8', 'No label was printed'];
-  for (const text of ['No answer', ...lines, 'No answer']) void dialogs.showError(text);
+  const reason = 'No answer';
+  const lines = ['Booked: 8', 'Not booked: 16', 'Not certain: 8', 'Certain: 8'];
+  for (const text of [reason, ...lines, reason])
+    void dialogs.showError(text, text === 'Not booked: 16' ? { reason } : {});
   await vi.waitFor(() =>
     expect(document.querySelector('app-toast span')?.textContent).toBe(lines.join('\n')),
   );

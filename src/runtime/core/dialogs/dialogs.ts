@@ -53,6 +53,8 @@ const TOAST_LINES = 4;
 
 interface ToastLine {
   text: string;
+  /** Why, where the text says more than that. */
+  reason?: string;
   isError?: boolean;
   isNews?: boolean;
   /** A scan was not taken: the next Enter is meant for this message, and presses no button. */
@@ -265,7 +267,9 @@ export class Dialogs {
 
   /** Takes a failure, or a key alone. */
   showError(failure: unknown, params?: object): Promise<void> {
-    return this.#say({ text: this.#failureTexts.textOf(failure, params), isError: true });
+    const text = this.#failureTexts.textOf(failure, params);
+    const reason = params && 'reason' in params ? this.#failureTexts.textOf(params.reason) : undefined;
+    return this.#say({ text, reason, isError: true });
   }
 
   /** For a text that is in the operator's language already. */
@@ -311,9 +315,9 @@ export class Dialogs {
     const { toastConfig, errorDuration, infoDuration, shortInfoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
     const all = [...new Map([...(this.#standing ?? []), ...added])];
-    // A bare reason takes no room beside a line that ends in it.
+    // A bare reason takes no room beside a line that gives it.
     const telling = all.filter(
-      ([, { text }]) => !all.some(([, other]) => other.text !== text && other.text.endsWith(text)),
+      ([, { text }]) => !all.some(([, other]) => other.text !== text && other.reason === text),
     );
     const lines: ToastLines = (this.#standing = new Map(telling.slice(-TOAST_LINES)));
     const isError = [...lines.values()].some(line => line.isError);

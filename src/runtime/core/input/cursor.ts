@@ -26,7 +26,7 @@ import {
   type CursorTarget,
 } from './cursor-target';
 import { InputGate, ownKey } from './input-gate';
-import { Scans, isCharacter } from './scans';
+import { Scans, isCharacter, saysNothing } from './scans';
 
 type Wish = () => CursorTarget | null | undefined;
 type Heir = () => CursorTarget | false | undefined;
@@ -184,7 +184,7 @@ export class Cursor {
     const isLetter = isCharacter(event) && event.key !== ' ';
     const target = event.target as Element;
     if ((isLetter || isEnter) && !this.#scans.isArriving) this.#lead(isEnter);
-    this.#scans.end(event);
+    if (!isCharacter(event) && !saysNothing(event)) this.#scans.end(event);
     if (!(target instanceof Element)) return;
     const isLed = document.activeElement !== target;
     // Letters would choose from a list, seen or unseen.

@@ -368,7 +368,7 @@ describe('a keyboard that composes', () => {
     vi.useFakeTimers();
     judged = [];
     const scans = TestBed.inject(Scans);
-    scans.readers.set(field, () => void judged.push(scans.code!.text));
+    scans.readWith(field, () => void judged.push(scans.code!.text));
   });
 
   afterEach(() => void vi.useRealTimers());

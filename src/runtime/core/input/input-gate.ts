@@ -87,11 +87,12 @@ export class InputGate {
       const { code: typedBefore } = this.#scans;
       const code = key ? this.#scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
+      const isMeant = isOpen && !doesNothing(press, this.#latest);
       // It would confirm what its field does not take.
-      const confirms = code && /^(Enter|Tab)$/.test(key);
-      const isMeant = isOpen && !doesNothing(press, this.#latest) && (!confirms || this.#scans.passes(code));
-      if (!isMeant && code) this.#scans.takeBack(code);
-      const arrives = isMeant && this.#take(press);
+      const refusal = isMeant && code && /^(Enter|Tab)$/.test(key) && this.#scans.refusalOf(code);
+      if (code && (!isMeant || refusal)) this.#scans.takeBack(code, !!refusal);
+      if (refusal) refusal();
+      const arrives = isMeant && !refusal && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }

@@ -13,7 +13,7 @@ export interface Press {
   event: Pick<Event, 'timeStamp'> & Partial<KeyboardEvent & PointerEvent>;
   /** The code that it begins, continues or ends. */
   code?: Code;
-  /** What was typed between the latest press and this one. */
+  /** What was typed last, unless a key has done something else since. */
   typedBefore?: Code;
   /** Where the cursor stood. */
   cursor?: Element | null;
@@ -71,10 +71,11 @@ const reasons: Question[] = [
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
-  press =>
+  (press, { event, code }) =>
     press.event.key === 'Enter' &&
     isAlone(press) &&
-    press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
+    !!code?.isScan &&
+    press.event.timeStamp - event.timeStamp < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);

@@ -6,18 +6,15 @@ import { Subject } from 'rxjs';
  *
  * 1. `InputGate` hands over each key (`press`) and text (`type`) before the page hears of it. They make a `Code`.
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
- *    its Enter or, since some scanners send none, in silence.
- * 3. At the Enter the gate asks whether it is meant (`presses.ts`). Its field is asked in silence, too, whether it
- *    belongs there (`passes`), since some things that stand there would be confirmed unread.
- * 4. Unless it passes, it is taken back with all that still comes of it, and told as `lost`. Only a label that is read
- *    twice in a row passes away in silence.
+ *    its Enter or, since some scanners send none, with a pause.
+ * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there
+ *    (`refusalOf`). The field is asked after a pause, too: what stands in it may be confirmed unread.
+ * 4. If not, it is taken back with all that still comes of it, and told as `lost`, unless it is a label that was read
+ *    twice in a row.
  */
 
-/** No finger's keys follow each other so fast. */
+/** Only a scanner's keys follow each other so fast, and now and then two of a quick finger. */
 export const SCAN_MS = 50;
-
-/** The rest of a scan that did nothing may come as late. */
-const STUMBLE_MS = 100;
 
 /** Nobody has read a screen, let alone fetched its goods, within this time. */
 export const UNSEEN_MS = 500;
@@ -54,7 +51,7 @@ export interface Code {
   loss?: ReturnType<typeof setTimeout>;
 }
 
-/** Asked whether what stands in its field can be meant, half a code or whole. If not, gives what follows from that. */
+/** Says whether a scan can be meant in its field, half a code or whole. If not, it gives what follows from that. */
 export type Reader = (text: string, isWhole: boolean) => (() => void) | undefined;
 
 @Injectable({ providedIn: 'root' })
@@ -64,8 +61,7 @@ export class Scans {
   readonly lost = new Subject<string>();
   /** A scan that did nothing had led the cursor away from here. */
   readonly ledInVain = new Subject<HTMLElement>();
-  /** Of the fields that do not take every scan. */
-  readonly readers = new WeakMap<Element, Reader>();
+  readonly #readers = new WeakMap<Element, Reader>();
   /** The latest one, until a key does something else. */
   code?: Readonly<Code>;
   /** The latest scan that another field has taken. */
@@ -136,21 +132,21 @@ export class Scans {
     this.#word = word;
   }
 
-  /** Whether its field takes the scan. */
-  passes(code: Code, isWhole = true): boolean {
-    const follow = code.isScan && !code.isDead && this.readers.get(code.field!)?.(code.text, isWhole);
-    if (!follow) return true;
-    // The second reading of a place is no news, but a "12" may have been meant.
-    if (String(Number(code.text)) === code.text) this.#repeatable = undefined;
-    this.takeBack(code);
-    follow();
-    return false;
+  readWith(field: Element, reader: Reader): void {
+    this.#readers.set(field, reader);
   }
 
-  /** Leaves the field as it was, and ready for the next scan, unless the page has changed it since. */
-  takeBack(code: Code): void {
-    const { field, before, now, origin } = code;
+  /** What follows from it that its field does not take the scan; nothing when it does. */
+  refusalOf({ isScan, isDead, field, text = '' }: Partial<Code> = {}, isWhole = true): ReturnType<Reader> {
+    return isScan && !isDead ? this.#readers.get(field!)?.(text, isWhole) : undefined;
+  }
+
+  /** It does nothing any more. Its field is as before, and ready for the next scan, unless the page has changed it. */
+  takeBack(code: Code, isRefused = false): void {
+    const { field, before, now, origin, text } = code;
     code.isDead = true;
+    // The second reading of a place is no news, but a "12" may have been meant.
+    if (isRefused && String(Number(text)) === text) this.#repeatable = undefined;
     clearTimeout(code.loss);
     code.loss = setTimeout(() => {
       if (code.isScan && code.text !== this.#repeatable) this.lost.next(code.text);
@@ -167,11 +163,12 @@ export class Scans {
     if (origin !== field && origin !== document.body) this.ledInVain.next(origin as HTMLElement);
   }
 
-  /** Silence has ended the code, or a key that types nothing. */
+  /** A key has ended the scan, or a pause, after which more may come. */
   end(key?: KeyboardEvent): void {
-    if (!this.isArriving || (key && (isCharacter(key) || saysNothing(key)))) return;
-    // No gate has judged it, and more of it may come.
-    if (!key && this.code) this.passes(this.code, false);
+    if (!this.isArriving) return;
+    const refusal = key ? undefined : this.refusalOf(this.code, false);
+    if (refusal) this.takeBack(this.code!, true);
+    refusal?.();
     clearTimeout(this.#silence);
     this.#silence = undefined;
     if (this.code?.isScan && !this.code.isDead) {
@@ -197,7 +194,7 @@ export class Scans {
   /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
   #openCodeAt(at: number): Code | undefined {
     const { code } = this;
-    const pause = !code?.isDead ? SCAN_MS : code.isScan ? STUMBLE_MS : UNSEEN_MS;
+    const pause = !code?.isDead ? SCAN_MS : code.isScan ? 2 * SCAN_MS : UNSEEN_MS;
     return code && code.end === undefined && at - code.at < pause ? code : undefined;
   }
 }

@@ -39,7 +39,7 @@ export class EntryValue extends DefaultValueAccessor {
 
   override registerOnChange(report: (value: unknown) => object): void {
     super.registerOnChange((text: string) => report(this.read(text)));
-    this.scans.readers.set(this.input, (text, isWhole) =>
+    this.scans.readWith(this.input, (text, isWhole) =>
       this.takes(text, isWhole) ? undefined : () => this.isQuantity && this.entry.leadBack(),
     );
   }

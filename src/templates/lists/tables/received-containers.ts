@@ -1,9 +1,9 @@
-import { isDone } from '@projects/warehouse/records/status';
+import { isOpen } from '@projects/warehouse/records/status';
 import type { ListTables } from '../list-table-def';
 
 export const receivedContainerTables: ListTables = {
   'OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList': {
-    isOpen: ({ status }) => !isDone(status),
+    isOpen,
     columns: [
       { field: 'containerCode', header: 'LPN', cell: 'code', share: 1.3 },
       { field: 'status', header: 'Status', cell: 'finished', below: 1 },
