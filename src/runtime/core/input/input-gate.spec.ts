@@ -163,6 +163,12 @@ it('tells of a scan that nothing has taken, but not of a label that is read twic
   expect([field.value, lost]).toEqual(['A1', ['B2', 'C3', 'D4']]);
 });
 
+it('lets no Enter confirm what a scan with two of them has just brought', () => {
+  type('A1\n\n');
+  for (const after of [200, 600]) send(key('keydown', 'Enter'), after);
+  expect(heard.filter(event => event === 'keydown Enter')).toHaveLength(2);
+});
+
 it('takes back the head of a scan that the work has cut off', () => {
   field.value = 'OLD';
   type('NE');
