@@ -114,10 +114,11 @@ export class InputGate {
 
   /** What comes of a press that is meant. False when it has to wait. */
   #take(press: Press): boolean {
-    const { event } = press;
+    const { event, code } = press;
     this.#held = undefined;
     if (types(event)) return true;
     this.#latest = press;
+    if (!code && event.key) this.#scans.forget();
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.#held = press;
     setTimeout(() => this.#held === press && this.#pressHeld(), SCAN_MS);

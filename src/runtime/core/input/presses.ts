@@ -71,11 +71,10 @@ const reasons: Question[] = [
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
-  (press, { event, code }) =>
+  press =>
     press.event.key === 'Enter' &&
     isAlone(press) &&
-    !!code?.isScan &&
-    press.event.timeStamp - event.timeStamp < UNSEEN_MS,
+    press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);

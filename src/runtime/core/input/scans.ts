@@ -73,10 +73,7 @@ export class Scans {
   #key?: { at: number; isNoted?: boolean };
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
   #word?: string;
-  /**
-   * A timer ends a scan that has no Enter, not the clock: while the screen is busy drawing, the rest of the code
-   * waits in line, and it comes before the timer.
-   */
+  /** A timer, not the clock: while the screen is busy drawing, the rest of a scan waits in line, and comes before it. */
   #silence?: ReturnType<typeof setTimeout>;
 
   get isArriving(): boolean {
@@ -95,9 +92,8 @@ export class Scans {
     // A blank may be a press of its own.
     if (isText && key !== ' ') code ??= this.#begin(at, target);
     this.#key = isText ? { at, isNoted: !!code } : undefined;
-    if (!code) return (this.code = undefined);
-    this.#add(code, isText ? key : '', at);
-    if (!isText && (code.isScan || !code.isDead)) code.end = at;
+    if (code) this.#add(code, isText ? key : '', at);
+    if (code && !isText && (code.isScan || !code.isDead)) code.end = at;
     return code;
   }
 
@@ -130,6 +126,11 @@ export class Scans {
   /** A keyboard begins to compose a word, or has ended it. */
   compose(word?: string): void {
     this.#word = word;
+  }
+
+  /** A key has done something else: what is typed next is another code. */
+  forget(): void {
+    this.code = undefined;
   }
 
   readWith(field: Element, reader: Reader): void {
