@@ -8,6 +8,7 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
+import { waitsInHand } from '../../warehouse/records/task-work';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
@@ -76,9 +77,6 @@ const putAwayWhatWasPicked: Steps = [
   (p, tools) => confirmOnCart(tools, putaway(p)),
 ];
 
-/** Whoever still has picked goods in his hands finds their line in the list: to choose it is to put them away. */
-const waitsInHand = (p: Payload, { fromQty, inHand }: TaskDetail) => !isRelay(p) && !fromQty && inHand;
-
 /** A pick adds to what there is to put away: after it nobody could tell what has become of a putaway left by Back. */
 const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
   afresh(
@@ -99,7 +97,7 @@ const offerPutaway: Steps = [
 const putAwayWhatWaits = choose<Payload, FlowTools>(p => {
   const line = p.currentTaskDetail;
   if (isRelay(p) || !line.inHand) return undefined;
-  return waitsInHand(p, line) && asksToVerify(line) ? putAwayWhatWasPicked : offerPutaway;
+  return waitsInHand(line) && asksToVerify(line) ? putAwayWhatWasPicked : offerPutaway;
 });
 
 export const Replenishment = flow<Payload>(() => [
@@ -115,7 +113,8 @@ export const Replenishment = flow<Payload>(() => [
       open: 'fromQty',
       list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
-      isUnfinished: waitsInHand,
+      // Whoever still has picked goods in his hands finds their line in the list: to choose it is to put them away.
+      isUnfinished: (p, line) => !isRelay(p) && waitsInHand(line),
       chosen: [putAwayWhatWaits],
       before: [
         choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1', stillFits) : [settlePutaway])),

@@ -40,6 +40,9 @@ export interface TaskDetail {
   pickSeq?: number;
 }
 
+/** All of the line is picked, and the operator himself still holds some of it. */
+export const waitsInHand = ({ fromQty, inHand }: TaskDetail): boolean => !fromQty && !!inHand;
+
 /** The task lines of one item at one location, for work with a cart. */
 export interface CartTaskDetail {
   barcodes?: { barcode: string }[];

@@ -73,7 +73,7 @@ export function flowTools(
       return appState.loginUser!;
     },
     get lasting() {
-      return flowTools(ground, message, () => true, { runInBackground: true });
+      return booker().server;
     },
     book: booking => (isLive() ? bookings.book(booking, booker()) : forever()),
     afresh: (read, about) => bookings.afresh(read, about, booker()),

@@ -1,4 +1,5 @@
-import type { Row } from '@pagelets/work-list/row-selection';
+import type { TaskDetail } from '@projects/warehouse/records';
+import { waitsInHand } from '@projects/warehouse/records/task-work';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 // What, how much and where stand in the first line of a row; task and zone below them.
@@ -25,9 +26,6 @@ const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, colum
 const cartTable = (location: Column, zone: Column) =>
   table({ ...itemName, below: 3 }, { ...open, cell: 'openEaches' }, location, { ...zone, below: undefined });
 
-/** A line of which all is picked stands for the goods in the operator's hands, and says where they go. */
-const waitsInHand = ({ fromQty, inHand }: Row): boolean => !fromQty && inHand > 0;
-
 export const taskLineTables: ListTables = {
   'VelkorNextHandset.KVR.list:PickingTaskDetailList': table(
     taskCode,
@@ -44,21 +42,22 @@ export const taskLineTables: ListTables = {
     sorting(toLoc),
     toZone,
   ),
+  // What waits in the operator's hands says where it goes.
   'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': {
     ...table(
       taskCode,
       itemName,
-      sorting({ ...cases, value: line => (waitsInHand(line) ? line.inHand : line.fromQty) }),
+      sorting({ ...cases, value: (line: TaskDetail) => (waitsInHand(line) ? line.inHand : line.fromQty) }),
       sorting({
         ...fromLoc,
         narrowWidth: 116,
-        value: line => (waitsInHand(line) ? `→ ${line.toLoc}` : line.fromLoc),
+        value: (line: TaskDetail) => (waitsInHand(line) ? `→ ${line.toLoc}` : line.fromLoc),
       }),
       {
         field: 'toLoc',
         header: 'To location',
         below: 1,
-        value: line => (waitsInHand(line) ? '' : line.toLoc),
+        value: (line: TaskDetail) => (waitsInHand(line) ? '' : line.toLoc),
         sorts: true,
       },
     ),
