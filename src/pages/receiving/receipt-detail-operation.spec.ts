@@ -206,4 +206,14 @@ describe('receiving a line', () => {
     await screen.tap('Receiving operation');
     expect(screen.cursor).toBe(caption);
   });
+
+  it('the cursor comes back to the lot also when the Tab key has led past the quantity to the history', async () => {
+    const screen = await open();
+    await fillIn(screen, '5', '');
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+    screen.touch('Quantity');
+    await screen.tap('Receiving history');
+    await screen.tap('Receiving operation');
+    expect(screen.cursor).toBe('Lot');
+  });
 });

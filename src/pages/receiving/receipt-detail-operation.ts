@@ -72,6 +72,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   };
   /** The field with the cursor, which is there again after a look at the history. */
   protected place?: string;
+  private isPassing = false;
   /** The dates that the terminal has filled in by itself. */
   private filled: Partial<ReceivingForm> = {};
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
@@ -106,8 +107,10 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     if (this.form[name] === this.filled[name] && !this.scans.code?.isDead) delete this.filled[name];
   }
 
-  protected keepPlace({ target }: Event): void {
-    this.place = (target as Element).getAttribute('name') ?? this.place;
+  protected keepPlace({ type, target, key }: Event & { key?: string }): void {
+    // Whoever goes to the history with the Tab key only passes the fields on his way.
+    if (type !== 'focusin') this.isPassing = key === 'Tab' || key === 'Shift';
+    if (!this.isPassing) this.place = (target as Element).getAttribute('name') ?? this.place;
   }
 
   openFormActionsSheet(): void {
