@@ -32,9 +32,10 @@ export class Operator {
     await expect(this.page.locator('menu-level button').first()).toBeFocused();
     await this.isFree();
     const group = this.page.getByRole('button', { name: this.text(groupName) });
+    const link = this.page.getByRole('link', { name: this.text(name), exact: true });
     await this.tabTo(group);
-    if ((await group.getAttribute('aria-expanded')) === 'false') await this.press('Enter');
-    await this.tabTo(this.page.getByRole('link', { name: this.text(name), exact: true }));
+    if ((await group.getAttribute('aria-expanded')) === 'false') await this.enter(link);
+    await this.tabTo(link);
     await this.press('Enter');
   }
 
@@ -57,7 +58,21 @@ export class Operator {
     await toggle.evaluate(icon =>
       Promise.all(icon.getAnimations({ subtree: true }).map(turn => turn.finished)),
     );
+    await this.enter(this.page.locator('menu-level').first());
+  }
+
+  /** Presses Enter for what this brings. Where a message stands, the first Enter is for that. */
+  private async enter(expected: Locator): Promise<void> {
     await this.press('Enter');
+    await expected.waitFor({ timeout: 2000 }).catch(() => this.press('Enter'));
+  }
+
+  /** The first Enter after a message takes it away, and does nothing else. */
+  async answerMessage(): Promise<void> {
+    const message = this.page.locator('app-toast');
+    await expect(message.last()).toBeVisible();
+    await this.press('Enter');
+    await expect(message).toHaveCount(0);
   }
 
   goBack(): Promise<void> {
@@ -97,8 +112,8 @@ export class Operator {
     for (const text of rows) {
       const row = this.row(text).first();
       await expect(row).toBeVisible();
-      // While an error shows no row is marked, and Enter only takes that away.
-      await expect(this.page.locator('.errorToast')).toHaveCount(0);
+      // While a message shows Enter only takes that away.
+      await expect(this.page.locator('app-toast')).toHaveCount(0);
       await this.isInList();
       await expect(row).toBeInViewport({ ratio: 0.99 });
       const [from, to] = await Promise.all(

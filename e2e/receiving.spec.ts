@@ -106,6 +106,7 @@ for (const shell of ['phone', 'none'])
 
     // The entries still stand: the status is confirmed, and the sheet comes up again.
     await chen.isAt('inventoryStatus');
+    await chen.answerMessage();
     await chen.press('Enter');
     await expect(page.locator(':focus')).toContainText('Submit');
     demo.fail(CONFIRM, { wait: 1500 });

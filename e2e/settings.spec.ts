@@ -179,6 +179,7 @@ test.describe('About', () => {
     await check(operator, 'Yes');
     await expect(toast(page)).toContainText('Function not supported.');
     await expect(spinner(page)).toHaveCount(0);
+    await operator.answerMessage();
     await check(operator, 'No');
   });
 });

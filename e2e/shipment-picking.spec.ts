@@ -82,7 +82,7 @@ for (const [what, faults] of [
     await chen.pickAt('D-01-02');
     for (const [path, fault] of faults) demo.fail(path, fault);
     for (const number of [1, 2, 3, 4, 5]) await chen.scan('serialNumber', `DL-0${number}`);
-    await expect(chen.error).toBeVisible();
+    await chen.answerMessage();
     await chen.scan('serialNumber', '');
     await expect(chen.row('S1003')).toContainText('Finished');
     expect(detailsOf(demo, 'S1003').map(({ serialNumbers }) => serialNumbers.length)).toEqual([2, 3]);
@@ -99,6 +99,7 @@ test('after a part is booked and the rest has failed, the form asks for that res
   demo.fail(PICK, { cut: 'before' });
   await chen.pickAt('A-01-01');
   await expect(page.locator('[name=quantity]')).toHaveValue('13');
+  await chen.answerMessage();
   await chen.press('Enter');
   await expect(chen.row('S1002')).toContainText('Finished');
   expect(leftOf(demo, 'S1002')).toEqual([0, 0]);
@@ -241,6 +242,7 @@ for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.
       demo.fail(path, { refuse: 'Closed for stocktaking' });
       await submit(chen);
       await expect(page.getByText('Closed for stocktaking')).toBeVisible();
+      await chen.answerMessage();
       await chen.press('Enter');
       await isBookedOnce(demo, 1);
     });
@@ -256,7 +258,7 @@ for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.
       const reply = await submitSlowly(demo, { cut: 'after' });
       demo.fail(DETAIL, { cut: 'before' });
       reply();
-      await expect(chen.error).toBeVisible();
+      await chen.answerMessage();
       await chen.press('Enter');
       await isBookedOnce(demo);
     });

@@ -90,6 +90,7 @@ test('"Log in" asks for the server list until there is one', async ({ page, demo
   await says('No answer from the server');
   await chen.logIn();
   await says('The server reports an error');
+  await chen.answerMessage();
   await chen.press('Enter');
   await says('This field is required');
   await chen.press('Enter');

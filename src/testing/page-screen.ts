@@ -215,6 +215,11 @@ export class PageScreen {
     await this.wait();
   }
 
+  /** The first Enter after a message is for the message. */
+  answerMessage(): Promise<void> {
+    return this.press('Enter');
+  }
+
   /** Taps the button, option or tab with this text, which an icon may precede. */
   async tap(text: string): Promise<void> {
     this.tapQuickly(text);

@@ -1,4 +1,6 @@
 import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { InputGate } from '@core/input/input-gate';
 import type { PageBase } from '@core/pages/page-base';
 import { PageScreen } from '@testing/page-screen';
 import { InventoryTransferPage } from '../inventory/inventory-transfer-page';
@@ -79,4 +81,23 @@ it('a label may be the lot and the pallet of the same goods, but no pallet is it
   for (const caption of [lotCaption, palletCaption]) expect(await scanInto(screen, caption)).toBe(true);
   await screen.goTo(DirectPutawayRecommendPage, { LPN: LABEL, uomList: [] });
   expect(await scanInto(screen, 'Location')).toBe(false);
+});
+
+it.each<[string, (screen: PageScreen) => unknown]>([
+  ['Back', () => TestBed.inject(InputGate).isBackRepeated()],
+  ['a tap', () => document.body.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true, detail: 1 }))],
+  ['a key', screen => screen.press('ArrowDown')],
+  [
+    'something else was typed',
+    async screen => {
+      await screen.typeSlowly('LPN7', 200);
+      await screen.press('Enter');
+    },
+  ],
+])('a label that was scanned where it did not belong is taken where it does after %s', async (_, goOn) => {
+  const screen = await PageScreen.open(DirectPutawayRecommendPage, { uomList: [] });
+  expect(await scanInto(screen, 'Location')).toBe(true);
+  await goOn(screen);
+  await screen.goTo(LPNPage);
+  expect(await scanInto(screen, 'Pallet Id')).toBe(true);
 });

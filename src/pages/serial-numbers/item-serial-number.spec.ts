@@ -108,6 +108,7 @@ describe('the serial numbers of a container', () => {
     await scanAll('A');
     expect([screen.toast, listed(), screen.results]).toEqual(['No connection', ['A'], []]);
     server.isDown = false;
+    await screen.answerMessage();
     await screen.press('Enter');
     expect(screen.results).toEqual([['A']]);
   });
@@ -203,6 +204,7 @@ describe('the serial numbers of a pick', () => {
     await scanAll('A', 'X1', 'C');
     expect([screen.toast, listed()]).toEqual(['No connection', ['C', 'X1', 'A']]);
     server.isDown = false;
+    await screen.answerMessage();
     await screen.press('Enter');
     expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number: X1', ['C', 'A'], []]);
   });

@@ -100,6 +100,7 @@ describe('the pick of one detail', () => {
     const { page } = await openPick(aDetail({ fromLoc: '12' }));
     for (const place of ['11', '12']) await page.scan(place);
     expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Not taken: 12', 'Quantity', '2']);
+    await page.answerMessage();
     await page.press('Enter');
     expect([page.toast, page.cursor]).toEqual([expect.stringContaining(failedOn('Location')), 'Location']);
   });
@@ -110,6 +111,8 @@ describe('the pick of one detail', () => {
     await page.scan('A-01');
     await page.press('Enter');
     expect([page.toast, page.results]).toEqual(['Location is frozen', []]);
+    await page.answerMessage();
+    expect([page.toast, server.got(CONFIRM).length]).toEqual(['', 1]);
     await page.press('Enter');
     expect([server.got(CONFIRM).length, page.results]).toEqual([2, [{}]]);
   });
@@ -126,6 +129,7 @@ describe('the pick of one detail', () => {
     await page.scan('A-01');
     await page.press('Enter');
     expect([page.toast, page.results]).toEqual(['No network', []]);
+    await page.answerMessage();
     await page.press('Enter');
     expect([server.got(CONFIRM).length, page.results]).toEqual([1, [{}]]);
     expect(page.toast).toBe('Booked: 24 Each, COD, A-01');

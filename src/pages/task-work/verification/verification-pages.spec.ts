@@ -76,6 +76,7 @@ describe('the pick of a task line', () => {
       server.answer('getPutawayTaskDetailById', answer, aLine({ barcodes: [{ barcode: '4000' }] }));
       await page.scan('4000');
       expect([page.toast, page.results]).toEqual([toast, results]);
+      if (toast) await page.answerMessage();
       await page.press('Enter');
       expect(page.results.at(-1)).toEqual({ quantity: 20 });
     },

@@ -13,9 +13,8 @@ import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
-import { FIELDS, leadsAway } from '../input/cursor-target';
 import { InputGate } from '../input/input-gate';
-import { Scans } from '../input/scans';
+import { Scans, UNSEEN_MS } from '../input/scans';
 import { errorText } from '../records/reply';
 import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
 import { pageInfo } from '../registry/markers';
@@ -57,8 +56,6 @@ interface ToastLine {
   reason?: string;
   isError?: boolean;
   isNews?: boolean;
-  /** A scan was not taken: the next Enter is meant for this message, and presses no button. */
-  takesEnter?: boolean;
 }
 
 /** By what they are about. */
@@ -81,15 +78,17 @@ export class Dialogs {
   #errorsShown = 0;
   /** The toast on screen. */
   #standing?: ToastLines;
+  #cameAt = -Infinity;
+  #wentAt = -Infinity;
 
   constructor() {
     const zone = inject(NgZone);
     inject(Scans).lost.subscribe(text => {
       // Beside the work it may be a password.
       const numbers = document.querySelector('[work-page]') ? text : '•••';
-      const line = { text: this.#textOf('Not taken: {{numbers}}', { numbers }), isError: true };
-      zone.run(() => void this.#say({ ...line, isNews: true, takesEnter: true }));
+      zone.run(() => void this.showNews('Not taken: {{numbers}}', { numbers }, true));
     });
+    this.#root.addEventListener('input', () => this.#answer(), true);
   }
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
@@ -302,17 +301,27 @@ export class Dialogs {
   }
 
   #closeToast(): void {
+    if (this.#standing) this.#wentAt = performance.now();
     this.#standing = undefined;
     this.dialogKit?.snackBar.dismiss();
   }
 
+  /** The operator goes on, and has read what stands here, unless it has only just come. False when nothing does. */
+  #answer(): boolean {
+    const now = performance.now();
+    const isThere = !!this.#standing || now - this.#wentAt < UNSEEN_MS;
+    if (this.#standing && now - this.#cameAt > UNSEEN_MS) this.#closeToast();
+    return isThere;
+  }
+
   #say(line: ToastLine, about: unknown = line.text): Promise<void> {
+    this.#gate.noteMessage(() => this.#answer());
     return this.#toast([[about, line]]);
   }
 
   /** A toast takes over what the one before it still says: of two failures in a row, both must be read. */
   async #toast(added: [about: unknown, line: ToastLine][]): Promise<void> {
-    const { toastConfig, errorDuration, infoDuration, shortInfoDuration } = this.#config;
+    const { toastConfig, errorDuration, infoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
     const all = [...new Map([...(this.#standing ?? []), ...added])];
     // A bare reason takes no room beside a line that gives it.
@@ -325,29 +334,9 @@ export class Dialogs {
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     this.#countErrors(isError ? 1 : 0);
-    // Whoever fills something in has read it, unless it has only just come.
-    const readFrom = performance.now() + shortInfoDuration;
-    const goOn = () => {
-      if (this.#standing === lines && performance.now() > readFrom) this.#closeToast();
-    };
-    const onKey = (event: KeyboardEvent) => {
-      const target = event.target as Element;
-      if (event.key !== 'Enter' || this.#standing !== lines) return;
-      if (target.matches(FIELDS) || leadsAway(target)) return;
-      // While an error shows no row is marked, and nobody means the one that has taken the place of his.
-      const isRow = target.matches('tr');
-      if (![...lines.values()].some(line => line.takesEnter || (isRow && line.isError && !line.isNews)))
-        return;
-      event.preventDefault();
-      event.stopPropagation();
-      goOn();
-    };
-    this.#root.addEventListener('input', goOn, true);
-    this.#root.addEventListener('keydown', onKey, true);
+    this.#cameAt = performance.now();
     await firstValueFrom(toast.afterDismissed());
-    this.#root.removeEventListener('input', goOn, true);
-    this.#root.removeEventListener('keydown', onKey, true);
-    if (this.#standing === lines) this.#standing = undefined;
+    if (this.#standing === lines) this.#closeToast();
     this.#countErrors(isError ? -1 : 0);
   }
 

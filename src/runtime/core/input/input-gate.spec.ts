@@ -11,6 +11,8 @@ let heard: string[];
 let now: number;
 /** How much later a busy page hears of it. */
 let lag: number;
+/** Whether a message still stands. */
+let isThere: boolean;
 
 beforeEach(() => {
   now = 1000;
@@ -167,6 +169,27 @@ it('lets no Enter confirm what a scan with two of them has just brought', () => 
   type('A1\n\n');
   for (const after of [200, 600]) send(key('keydown', 'Enter'), after);
   expect(heard.filter(event => event === 'keydown Enter')).toHaveLength(2);
+});
+
+it.each<[string, () => unknown, 'answers' | 'counts']>([
+  ['after nothing else', () => undefined, 'answers'],
+  ['after a label that was read again', () => type('L1\n'), 'answers'],
+  ['after a key', () => send(key('keydown', 'ArrowDown')), 'counts'],
+  ['after a tap', () => send(tap('pointerdown')), 'counts'],
+  ['after Back', () => gate.isBackRepeated(), 'counts'],
+  ['after a character', () => type('5'), 'counts'],
+  ['after a scan', () => type('A1\n'), 'counts'],
+  ['once the message has gone', () => (isThere = false), 'counts'],
+])('an Enter %s %s', (_, goOn, outcome) => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  isThere = true;
+  type('L1\n');
+  gate.noteMessage(() => isThere);
+  goOn();
+  heard = [];
+  // Held down, or struck twice, it does no more.
+  for (const after of [600, 50]) send(key('keydown', 'Enter'), after);
+  expect(heard).toEqual(outcome === 'counts' ? ['keydown Enter'] : []);
 });
 
 it('takes back the head of a scan that the work has cut off', () => {

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS } from './cursor-target';
-import { doesNothing, isOn, types, type Press } from './presses';
+import { answersMessage, doesNothing, isOn, types, type Press } from './presses';
 import { SCAN_MS, Scans } from './scans';
 
 /** Says what stays usable while the gate is closed. */
@@ -47,9 +47,11 @@ export class InputGate {
       event.stopImmediatePropagation();
       event.preventDefault();
     };
-    const types = [...TEXT, ...KEY, ...FINGER];
-    inject(NgZone).runOutsideAngular(() => types.forEach(type => window.addEventListener(type, judge, true)));
-    inject(DestroyRef).onDestroy(() => types.forEach(type => window.removeEventListener(type, judge, true)));
+    const judged = [...TEXT, ...KEY, ...FINGER];
+    inject(NgZone).runOutsideAngular(() =>
+      judged.forEach(type => window.addEventListener(type, judge, true)),
+    );
+    inject(DestroyRef).onDestroy(() => judged.forEach(type => window.removeEventListener(type, judge, true)));
   }
 
   /** Closed until the function that it returns is called, and as long as anyone else holds it. */
@@ -65,12 +67,15 @@ export class InputGate {
     this.#latest.screenAt = performance.now();
   }
 
+  /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
+  noteMessage(answer: () => boolean): void {
+    this.#latest.answerMessage = answer;
+  }
+
   /** The device's own key comes past the door. True when it only repeats itself. */
   isBackRepeated(): boolean {
     const press = { event: { key: 'Back', timeStamp: performance.now() } };
-    const isRepeated = doesNothing(press, this.#latest);
-    if (!isRepeated) this.#latest = press;
-    return isRepeated;
+    return doesNothing(press, this.#latest) || !this.#take(press);
   }
 
   #isOpenFor(target: EventTarget | null, isTyping: boolean): boolean {
@@ -92,7 +97,7 @@ export class InputGate {
       const refusal = isMeant && code && /^(Enter|Tab)$/.test(key) && this.#scans.refusalOf(code);
       if (code && (!isMeant || refusal)) this.#scans.takeBack(code, !!refusal);
       if (refusal) refusal();
-      const arrives = isMeant && !refusal && this.#take(press);
+      const arrives = isMeant && !refusal && !answersMessage(press, this.#latest) && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }
@@ -118,7 +123,7 @@ export class InputGate {
     this.#held = undefined;
     if (types(event)) return true;
     this.#latest = press;
-    if (!code && event.key) this.#scans.forget();
+    if (!code) this.#scans.forget();
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.#held = press;
     setTimeout(() => this.#held === press && this.#pressHeld(), SCAN_MS);

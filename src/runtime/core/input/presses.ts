@@ -19,6 +19,8 @@ export interface Press {
   cursor?: Element | null;
   /** When the latest screen has come since. */
   screenAt?: number;
+  /** Answers the message that has come since; false when that is gone. */
+  answerMessage?(): boolean;
 }
 
 /** What is asked of a press, and of the latest one before it that did something. */
@@ -84,5 +86,9 @@ const reasons: Question[] = [
     );
   },
 ];
+
+/** Whoever has done nothing since a message came has read it at best. */
+export const answersMessage: Question = (press, latest) =>
+  press.event.key === 'Enter' && isAlone(press) && !!latest.answerMessage?.();
 
 export const doesNothing: Question = (press, latest) => reasons.some(applies => applies(press, latest));

@@ -62,13 +62,12 @@ export class Scans {
   /** A scan that did nothing had led the cursor away from here. */
   readonly ledInVain = new Subject<HTMLElement>();
   readonly #readers = new WeakMap<Element, Reader>();
-  /** The latest one, until a key does something else. */
+  /** The latest one, until something else is done. */
   code?: Readonly<Code>;
-  /** The latest scan that another field has taken. */
-  takenElsewhere?: Readonly<Code>;
-  #taken?: Code;
-  /** That label may be read once more in silence. */
-  #repeatable?: string;
+  /** The latest label before it that was taken: until something else is done, nobody means it for another thing. */
+  taken?: Readonly<Code>;
+  /** That label was read once more in silence. */
+  #repeated?: Readonly<Code>;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   #key?: { at: number; isNoted?: boolean };
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
@@ -106,7 +105,6 @@ export class Scans {
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
-    if (this.#taken?.field !== field) this.takenElsewhere = this.#taken;
     if (isTyped) {
       code.now = value;
       this.#key = undefined;
@@ -128,9 +126,9 @@ export class Scans {
     this.#word = word;
   }
 
-  /** A key has done something else: what is typed next is another code. */
+  /** Something else was done: what is typed next is another code. A finger may touch the screen while one arrives. */
   forget(): void {
-    this.code = undefined;
+    if (!this.isArriving) this.code = this.taken = undefined;
   }
 
   readWith(field: Element, reader: Reader): void {
@@ -147,11 +145,13 @@ export class Scans {
     const { field, before, now, origin, text } = code;
     code.isDead = true;
     // The second reading of a place is no news, but a "12" may have been meant.
-    if (isRefused && String(Number(text)) === text) this.#repeatable = undefined;
+    const isMeant = isRefused && String(Number(text)) === text;
     clearTimeout(code.loss);
     code.loss = setTimeout(() => {
-      if (code.isScan && code.text !== this.#repeatable) this.lost.next(code.text);
-      this.#repeatable = undefined;
+      const { taken } = this;
+      const isNews = isMeant || taken?.text !== code.text || taken === this.#repeated;
+      this.#repeated = taken;
+      if (code.isScan && isNews) this.lost.next(code.text);
     }, SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
@@ -172,17 +172,14 @@ export class Scans {
     refusal?.();
     clearTimeout(this.#silence);
     this.#silence = undefined;
-    if (this.code?.isScan && !this.code.isDead) {
-      this.#taken = this.code;
-      this.#repeatable = this.code.text;
-    }
     this.ended.next(key);
   }
 
   /** What nobody can have seen there yet may be its head, and is taken back with it. */
   #begin(at: number, origin: EventTarget | null): Code {
-    const { field, before, from = 0, end } = this.code ?? {};
+    const { field, before, from = 0, end, isScan, isDead } = this.code ?? {};
     const isHead = field === origin && end === undefined && at - from < UNSEEN_MS;
+    if (isScan && !isDead && !isHead) this.taken = this.code;
     return (this.code = { from: at, at, text: '', origin, ...(isHead && { from, field, before }) });
   }
 

@@ -66,7 +66,7 @@ export class EntryValue extends DefaultValueAccessor {
     const codes = [...page.querySelectorAll<HTMLInputElement>(others)].map(
       other => other.value ?? other.getAttribute('shown-code'),
     );
-    const { field, now = '' } = scans.takenElsewhere ?? {};
+    const { field, now = '' } = scans.taken ?? {};
     return (field?.matches(others) ? [...codes, now] : codes).map(code => code.trim());
   }
 
