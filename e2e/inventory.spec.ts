@@ -61,6 +61,25 @@ for (const shell of ['phone', 'none'])
     expect([herringAt(demo, 'D-04-01'), searches(demo)]).toEqual([105, [4, 2]]);
   });
 
+test('a refused transfer is corrected in the entry that is at fault', async ({ page, demo }) => {
+  const chen = new StockKeeper(page);
+  await chen.begin();
+  await chen.findAt('D-04-01');
+  await chen.press('ArrowDown', 'Enter');
+  await chen.scan('quantity', '110');
+  await expect(page.getByRole('option', { name: '个' })).toBeVisible();
+  await chen.press('Enter');
+  await chen.scan('toLoc', 'A-04-01');
+  await expect(page.getByText('Only 105 of G-80002 are free to be moved')).toBeVisible();
+  await chen.scan('quantity', '105');
+  await expect(page.getByRole('option', { name: '个' })).toBeVisible();
+  await chen.press('Enter');
+  await chen.scan('toLoc', 'X-99-01');
+  await expect(page.getByText('Location X-99-01 does not exist')).toBeVisible();
+  await chen.scan('toLoc', 'A-04-01');
+  await expect.poll(() => herringAt(demo, 'A-04-01')).toBe(105);
+});
+
 test('the server sorts and pages, counts on the first page only, and a new search starts there', async ({
   page,
   demo,

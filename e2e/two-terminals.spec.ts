@@ -1,7 +1,7 @@
-import type { Browser } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 import type { DemoServer } from '../demo/server';
 import { Operator } from './operator';
-import { BY_ORDER, Picker } from './picker';
+import { BY_LOAD, BY_ORDER, Picker } from './picker';
 import { TaskWorker } from './task-worker';
 import { expect, test } from './test';
 
@@ -46,18 +46,24 @@ test('a putaway that a colleague has planned anew stays unbooked until its new p
   expect(demo.warehouse('W1').taskWork.journal).toEqual(['put 36 T-100 B-04-01']);
 });
 
+/** Two operators in the same list of picking. */
+async function pickersAt(page: Page, browser: Browser, ...rows: string[]) {
+  const [chen, berger] = [new Picker(page), new Picker(await browser.newPage())];
+  for (const picker of [chen, berger]) {
+    await picker.signIn(picker === chen ? undefined : COLLEAGUE);
+    await picker.open('Picking', 'Outbound');
+    await picker.take(...rows);
+  }
+  return [chen, berger];
+}
+
 test('goods that a colleague has brought to a transit location stay there', async ({
   page,
   browser,
   demo,
 }) => {
-  const [chen, berger] = [new Picker(page), new Picker(await browser.newPage())];
-  for (const picker of [chen, berger]) {
-    await picker.signIn(picker === chen ? undefined : COLLEAGUE);
-    await picker.open('Picking', 'Outbound');
-    await picker.take('Fjord Seafood', BY_ORDER, '5002', 'S1004', 'Squid');
-    await picker.isAt('fromTransitLoc');
-  }
+  const [chen, berger] = await pickersAt(page, browser, 'Fjord Seafood', BY_ORDER, '5002', 'S1004', 'Squid');
+  for (const picker of [chen, berger]) await picker.isAt('fromTransitLoc');
   await berger.scan('fromTransitLoc', 'T-01');
   await berger.isInList();
   await chen.scan('fromTransitLoc', 'T-02');
@@ -66,6 +72,39 @@ test('goods that a colleague has brought to a transit location stay there', asyn
   await expect(page.locator('.place')).toContainText('T-01');
   const squid = demo.warehouse('W1').shipmentPicking.details.filter(({ fromTransitLoc }) => fromTransitLoc);
   expect(squid.map(({ fromTransitLoc }) => fromTransitLoc)).toEqual(['T-01', 'T-01']);
+});
+
+test('one picks the pallets of a line and another its cases', async ({ page, browser, demo }) => {
+  const [chen, berger] = await pickersAt(page, browser, 'Fjord Seafood', BY_ORDER, '5001', 'S1002', 'Cod');
+  await chen.pickPart(1);
+  await chen.isAt('locationCode');
+  await berger.pickPart(0);
+  await berger.pickAt('A-01-01');
+  await expect(berger.row('3CS')).toBeVisible();
+  await chen.pickAt('A-01-01');
+  await expect.poll(() => shipment(demo, 'S1002').map(({ fromQty }) => fromQty)).toEqual([0, 0]);
+});
+
+test('a group that is refused for the part of a colleague is his as soon as he wants all of it', async ({
+  page,
+  browser,
+  demo,
+}) => {
+  const [chen, berger] = await pickersAt(page, browser, 'Green Valley');
+  await chen.take(BY_LOAD, '5003');
+  await berger.take(BY_ORDER, '5003', 'S2002', 'Butter');
+  await berger.isAt('locationCode');
+  await chen.take('Butter');
+  await expect(page.getByText(`assigned to user ${COLLEAGUE}`)).toBeVisible();
+  for (const title of ['Task selection', 'Shipment selection', 'Load selection', 'Task listing preference']) {
+    await berger.goBack();
+    await expect(berger.page.getByRole('heading', { name: title })).toBeVisible();
+    await berger.isInList();
+  }
+  await berger.take(BY_LOAD, '5003', 'Butter');
+  await berger.pickAt('B-02-01');
+  const butter = ['S2001', 'S2002'].map(code => shipment(demo, code)[0]);
+  await expect.poll(() => butter.map(({ fromQty }) => fromQty)).toEqual([0, 0]);
 });
 
 test('a container that a colleague has put elsewhere is not told as booked', async ({

@@ -21,8 +21,14 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
       afterReset: form.expectedWhere(flag => flag === 0),
       verify: async (values, tools) => {
         await settleLocation(tools, line);
+        // Whoever picked the goods may have put them on another pallet, and its label is the one in sight.
+        const fromLPN = values.fromLPN === line.currentLPN ? line.fromLPN : values.fromLPN;
         // The location comes last: the operator can only excuse that.
-        const failed = await form.firstMismatch(['itemCode', 'fromLPN', 'quantity', 'toLoc'], values, tools);
+        const failed = await form.firstMismatch(
+          ['itemCode', 'fromLPN', 'quantity', 'toLoc'],
+          { ...values, fromLPN },
+          tools,
+        );
         if (failed !== 'toLoc') return failed;
         const eaches = counted.inEaches(values.quantity);
         return (await overrideLocation(tools, line, values.toLoc ?? '', eaches)) ? undefined : failed;

@@ -21,7 +21,8 @@ describe('the pick of a task line', () => {
   const open = (taskDetail: TaskDetail) => PageScreen.open(PickingVerificationPage, { taskDetail });
 
   it('leads through the entries that the line asks for, and checks the LPN before the quantity', async () => {
-    const page = await open(aLine({ verifyLocation: 1, verifyQuantity: 1, verifyLpn: 1 }));
+    // Some of the goods are on another pallet already: the rest is still picked from this one.
+    const page = await open(aLine({ verifyLocation: 1, verifyQuantity: 1, verifyLpn: 1, currentLPN: 'L2' }));
     expect(page.cursor).toBe('From locationA-01');
     await page.scan('A-01');
     expect(page.cursor).toBe('Quantity(2Case)');
@@ -116,6 +117,12 @@ describe('the putaway of a task line', () => {
     expect([page.cursor, ...page.values('Quantity(3Case)')]).toEqual(['Quantity(3Case)', '']);
     await page.scan('3');
     expect(page.results).toEqual([{ quantity: 30 }]);
+  });
+
+  it('takes the label of the pallet onto which the goods were picked', async () => {
+    const { page } = await open({ verifyLpn: 1, currentLPN: 'L9' });
+    await page.scan('L9');
+    expect([page.toast, page.results]).toEqual(['', [{ quantity: 20 }]]);
   });
 
   it('hands on an optional quantity as entered, and nothing when it is empty', async () => {

@@ -1,8 +1,8 @@
 import { choose } from '@core/flow/steps';
 import { difference } from 'es-toolkit';
-import { changeAmong, pickDetail, pickPartOf } from '../../warehouse/booking/shipment-picking';
+import { changeAmong, pickDetail, pickPartOf, readDetail } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { piecesLeft } from '../../warehouse/records/picking-details';
+import { holderAmong, isPhaseTwo, leftToPick, piecesLeft } from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -10,6 +10,27 @@ import { groupOf } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
 
 const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
+
+/**
+ * Finds out who holds the group by now, before any of it is taken: with a part in each hand, the operator and a colleague
+ * would both be told for ever that the other has it. Where it has come to that, he picks his own part.
+ */
+async function settleOwners(p: PickingPayload, tools: FlowTools): Promise<void> {
+  const { loginName } = tools.user;
+  const open = p.currentGroupedTaskDetail.detailList.filter(isOpen);
+  // A single detail he gets, or he does not.
+  if (open.length < 2) return;
+  await Promise.all(
+    open.map(async detail => {
+      const now = await readDetail(tools, detail.id);
+      // Of what is finished the server says so itself.
+      if (now && isOpen(now)) detail.assignedUser = now.assignedUser;
+    }),
+  );
+  const own = open.filter(({ assignedUser }) => assignedUser === loginName);
+  if (own.length && holderAmong(open, loginName) && !isPhaseTwo(p.currentGroupedTaskDetail))
+    p.currentGroupedTaskDetail = groupOf(own);
+}
 
 /** The whole group, or a part of it, is verified once and then booked. */
 export function pickGroup(prefix: string): PickingStep[] {
@@ -55,6 +76,7 @@ export function pickGroup(prefix: string): PickingStep[] {
   ];
 
   return [
+    settleOwners,
     async (p, { orlend }) => {
       p.hasAssignError = await orlend.assignPickingGroupTaskOwner({
         groupedTaskDetail: p.currentGroupedTaskDetail,
@@ -89,7 +111,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== piecesLeft(open)) return stop('Invalid serial number');
 
-  const findChange = changeAmong(open, { all: true });
+  const findChange = changeAmong(open, { needed: () => leftToPick(open) });
   const { loginName: userCode } = user;
   for (const detail of open) {
     const serialNums = unbooked.splice(0, piecesLeft([detail]));

@@ -60,6 +60,7 @@ describe('the roads of picking', () => {
     });
     await talk.answer();
     expect(talk.takeRequests()).toEqual([
+      ...['getPickingTaskDetailById', 'getPickingTaskDetailById'],
       ...['acquireTask', 'acquireTask'],
       ...['getPickingTaskDetailById', 'getPickingTaskDetailById'],
       ...['execute', 'execute'],
@@ -165,6 +166,44 @@ describe('the roads of picking', () => {
     await talk.answer();
     expect(talk.pageName).toBe('GroupedPickingShipmentList');
     expect(talk.screen!.body['listData'][0]).toMatchObject({ code: 'S1001', taskCompleted: true });
+  });
+});
+
+describe('a group of which a colleague has taken a part since it was listed', () => {
+  const BUTTER = 'Butter 250 g';
+  const ownersOf = (talk: PickingTalk) =>
+    ['S2001', 'S2002'].map(shipment => talk.detailsOf(shipment)[0].assignedUser);
+
+  async function listed() {
+    const talk = new PickingTalk();
+    await talk.begin('ByLoad', 5003);
+    const acquire = () => talk.warehouse.shipmentPicking.acquire(talk.detailsOf('S2002')[0].id, 'k.novak');
+    return { talk, acquire };
+  }
+
+  it('is left to him whole', async () => {
+    const { talk, acquire } = await listed();
+    acquire();
+    await talk.choose(BUTTER);
+    expect([talk.pageName, ownersOf(talk)]).toEqual(['GroupedPickingTaskList', [undefined, 'k.novak']]);
+    expect(talk.toasts).toEqual([expect.stringContaining('assigned to user k.novak')]);
+  });
+
+  it('does not lock both out when each has got a part', async () => {
+    const { talk, acquire } = await listed();
+    const reply = hold(talk, '/wms/vk/pick/acquireTask');
+    await talk.choose(BUTTER);
+    acquire();
+    await reply();
+    expect([talk.toasts, ownersOf(talk)]).toEqual([['The task belongs to k.novak'], ['m.berger', 'k.novak']]);
+    await talk.choose(BUTTER);
+    expect(talk.screen!.body['groupedTaskDetail'].fromQty).toBe(24);
+    await talk.answer();
+    expect([talk.leftOf('S2001')[0], talk.leftOf('S2002'), talk.groups[0]]).toEqual([
+      0,
+      [12],
+      `${BUTTER}: 1CS`,
+    ]);
   });
 });
 
@@ -287,6 +326,36 @@ describe('a partial pick', () => {
         .filter(name => name !== 'getPickingTaskDetailById')
         .slice(0, 4),
     ).toEqual(['acquireTask', 'execute', 'acquireTask', 'execute']);
+  });
+
+  describe('of the cases, while a colleague picks the pallets,', () => {
+    async function pickCases(pickedByColleague: number, fault: Fault = {}) {
+      const talk = new PickingTalk(takes('3CS'));
+      await talk.begin('ByOrder', 5001, 'S1002', COD);
+      const ids = talk.detailsOf('S1002').map(({ id }) => id);
+      talk.warehouse.shipmentPicking.pick(ids, { qty: pickedByColleague }, 'k.novak');
+      talk.fail(PARTIAL, fault);
+      await talk.answer({ partialConfirmedQty: 36 });
+      return talk;
+    }
+
+    it.each<[string, Fault, string[]]>([
+      ['is booked', {}, []],
+      [
+        'is known to be booked when its reply is lost',
+        { cut: 'after' },
+        [`Booked: 36 Each, ${COD}, A-01-01`],
+      ],
+    ])('%s', async (_, fault, told) => {
+      const talk = await pickCases(240, fault);
+      expect([talk.leftOf('S1002'), talk.toasts, talk.pageName]).toEqual([[0, 0], told, 'ShipmentList']);
+    });
+
+    it('is told when less is left than he holds', async () => {
+      const talk = await pickCases(252);
+      expect([talk.leftOf('S1002'), talk.toasts]).toEqual([[0, 24], ['Only 24 of these goods are left.']]);
+      expect(talk.groups).toEqual([`${COD}: 2CS`]);
+    });
   });
 
   async function inDoubt(): Promise<PickingTalk> {

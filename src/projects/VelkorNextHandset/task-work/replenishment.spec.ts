@@ -322,6 +322,16 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
   ]);
 });
 
+it('picks onto no pallet whose number is the place where the goods lie, or where they go', async () => {
+  const talk = await new TaskTalk().begin('Replenishment', 'Relay');
+  talk.line('RP6001').verifyLocation = 0;
+  await talk.answer([{ code: 'RP6001' }]);
+  await talk.tap('T-100');
+  for (const LPN of ['c-01-03', 'A-02-01', 'LPN9']) await talk.answer({ LPN });
+  expect(talk.toasts).toEqual(Array(2).fill('This is a location, not a pallet.'));
+  expect(talk.sent('confirmReplPickTaskDetail')).toMatchObject([{ lpn: 'LPN9' }]);
+});
+
 it.each<[string, object, (talk: TaskTalk) => Promise<void>]>([
   ['on its page', {}, talk => talk.answer({ quantity: 24 })],
   ['in the list', { verifyLocation: 0 }, talk => talk.tap('T-100')],

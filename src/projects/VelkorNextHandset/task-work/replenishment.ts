@@ -1,5 +1,6 @@
 import { always, choose, loop, type Step } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
+import { isSameCode } from '../../warehouse/booking/booking';
 import {
   confirmOnCart,
   readAgain,
@@ -37,6 +38,12 @@ const putaway = (p: Payload) => replenishmentPutaway(p.currentTaskDetail, confir
 const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => Promise<boolean>): Steps => [
   page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
 ];
+
+/** Without a check the shelf is often scanned first. */
+async function refusePlace({ LPN, currentTaskDetail: { fromLoc, toLoc } }: Payload, { stop }: FlowTools) {
+  if ([fromLoc, toLoc].some(place => isSameCode(place, LPN)))
+    await stop('This is a location, not a pallet.', 'LPN');
+}
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */
 async function stillFits(p: Payload, tools: FlowTools): Promise<boolean> {
@@ -117,7 +124,9 @@ export const Replenishment = flow<Payload>(() => [
       isUnfinished: (p, line) => !isRelay(p) && waitsInHand(line),
       chosen: [putAwayWhatWaits],
       before: [
-        choose(p => (buildsLpn(p) ? askForLpn('Replenishment_4_5_3_2_1', stillFits) : [settlePutaway])),
+        choose(p =>
+          buildsLpn(p) ? [...askForLpn('Replenishment_4_5_3_2_1', stillFits), refusePlace] : [settlePutaway],
+        ),
       ],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
       after: [choose(p => (p.confirmedQty && !isRelay(p) ? offerPutaway : undefined))],

@@ -1,8 +1,9 @@
+import { Refusal } from '@core/records/reply';
 import { sumBy } from 'es-toolkit';
 import { ifTurnedDown } from '../client/failures';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
-import { getEachQty } from '../records/quantities';
+import { getEachQty, roundQuantity } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, recordOf, type Booking } from './booking';
 
@@ -22,7 +23,11 @@ async function countEnds(server: Services, stock: LocationInventory, toLoc: stri
     readStock(server, stock),
     server.base.queryLocationInventory({ locationCode: toLoc, itemCode: stock.itemCode }),
   ]);
-  return { source: source.quantity, target: sumBy(target, ({ quantity }) => Number(quantity ?? NaN)) };
+  return {
+    source: source.quantity,
+    free: roundQuantity(source.quantity - (source.allocatedQty ?? 0)),
+    target: sumBy(target, ({ quantity }) => Number(quantity ?? NaN)),
+  };
 }
 
 /**
@@ -45,7 +50,13 @@ export function stockTransfer(
       before = await countEnds(server, stock, toLoc).catch(failure => ifTurnedDown(failure, undefined));
       return undefined;
     },
-    post: ({ base }, request) => base.transfer(request),
+    post: ({ base }, request) =>
+      base.transfer(request).catch(failure => {
+        // The server does not say which entry is at fault: it is the place, unless there is not as much to be moved.
+        if (failure instanceof Refusal && before && !(eaches <= before.free))
+          Object.assign(failure, { field: 'quantity' });
+        throw failure;
+      }),
     async look(server) {
       // A row that was not listed before proves nothing by staying away.
       if (!before?.source) return 'unclear';

@@ -42,36 +42,43 @@ const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => ({
   from: locationToPickFrom(detail),
 });
 
-const readDetail = async ({ orlend }: Services, taskDetailId: number) =>
+export const readDetail = async ({ orlend }: Services, taskDetailId: number) =>
   recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
 
 const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));
 
+const readDetails = (server: Services, details: PickingTaskDetail[]) =>
+  Promise.all(details.map(({ id }) => readDetail(server, id)));
+
 /**
- * Finds out whether the details are of another lot now, or at a place that is none of those which the operator `knows`;
- * mostly that is the one where they all lay. Where one press books `all` of them, there must be as much as he has on his
- * screen, too. It is asked once for all that one press books: he is told before the first of them.
+ * Whether the details are of another lot `now`, or at a place that is none of those which the operator `knows`; mostly
+ * that is the one where they all lay. Or whether less of them is left than the eaches `needed`.
  */
-export const changeAmong = (
+function changeIn(
+  now: (PickingTaskDetail | undefined)[],
   details: PickingTaskDetail[],
   {
-    all = false,
+    needed = (): number => 0,
     field = 'locationCode',
     knows = (_: PickingTaskDetail): (string | undefined)[] => [locationToPickFrom(details[0])],
   } = {},
+): Change | undefined {
+  const changes: Change[] = details.map((detail, index) => ({
+    place: ifOther(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
+    lot: ifOther(now[index]?.lot, detail.lot),
+    field,
+  }));
+  if (now.every(isCounted) && leftToPick(now) < needed()) changes.push({ left: leftToPick(now), field });
+  return changes.find(isChange);
+}
+
+/** Asked once for all that one press books: the operator is told before the first of them. */
+export const changeAmong = (
+  details: PickingTaskDetail[],
+  options?: Parameters<typeof changeIn>[2],
 ): ((server: Services) => Promise<Change | undefined>) =>
-  once(async server => {
-    const now = await Promise.all(details.map(({ id }) => readDetail(server, id)));
-    const changes: Change[] = details.map((detail, index) => ({
-      place: ifOther(now[index] && locationToPickFrom(now[index]), ...knows(detail)),
-      lot: ifOther(now[index]?.lot, detail.lot),
-      field,
-    }));
-    if (all && now.every(isCounted) && leftToPick(now) < leftToPick(details))
-      changes.push({ left: leftToPick(now), field });
-    return changes.find(isChange);
-  });
+  once(async server => changeIn(await readDetails(server, details), details, options));
 
 /** Books a pick of one detail, or of several. */
 async function bookPick<Request extends PickRequest, Reply>(
@@ -79,19 +86,23 @@ async function bookPick<Request extends PickRequest, Reply>(
   details: PickingTaskDetail[],
   request: Request,
   post: Booking<Request, Reply>['post'],
-  prepare = changeAmong(details),
+  prepare: Booking['prepare'] = changeAmong(details),
 ): Promise<Outcome<Reply>> {
   const goods = goodsOf(details[0], request.qty);
-  const ids = details.map(({ id }) => id);
-  const before = leftToPick(details);
+  /** What is open of them when they go out, and how much. */
+  let [open, before] = [details, 0];
   const outcome = await book<Request, Reply>({
     about: details.map(aboutPick),
     request,
     goods,
     prepare,
-    post,
+    post(server, request) {
+      open = details.filter(isOpen);
+      before = leftToPick(open);
+      return post(server, request);
+    },
     async look(server, { qty }, loginName) {
-      const now = await Promise.all(ids.map(id => readDetail(server, id)));
+      const now = await readDetails(server, open);
       if (!now.every(isCounted)) return 'unclear';
       const isOwn =
         now.some(detail => !holder(detail, loginName)) &&
@@ -118,13 +129,27 @@ export const pickDetail = (
     prepare,
   );
 
-/** The server spends the quantity over the open `details`, in their order. */
+/**
+ * The server spends the quantity over the open `details`, in their order. Were one among them that a colleague has just
+ * finished, it would turn all of them down.
+ */
 export const pickPartOf = (tools: FlowTools, details: PickingTaskDetail[], pick: PickRequest) =>
   bookPick(
     tools,
     details,
-    { pickMethod: 'DEFAULT', taskDetailIds: details.map(({ id }) => id), ...pick },
-    ({ base }, request) => base.confirmPartialPickingTaskDetail(request),
+    { pickMethod: 'DEFAULT', ...pick },
+    ({ base }, request) =>
+      base.confirmPartialPickingTaskDetail({
+        ...request,
+        taskDetailIds: details.filter(isOpen).map(({ id }) => id),
+      }),
+    async server => {
+      const now = await readDetails(server, details);
+      const change = changeIn(now, details, { needed: () => pick.qty });
+      if (!change && now.every(isCounted))
+        now.forEach(({ status, fromQty }, index) => Object.assign(details[index], { status, fromQty }));
+      return change;
+    },
   );
 
 /**
