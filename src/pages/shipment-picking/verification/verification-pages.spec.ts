@@ -111,6 +111,9 @@ describe('the pick of one detail', () => {
     await page.scan('A-01');
     await page.press('Enter');
     expect([page.toast, page.results]).toEqual(['Location is frozen', []]);
+    // A label that is read once more takes no message away.
+    await page.scan('A-01');
+    expect(page.toast).toBe('Location is frozen\nNot taken: A-01');
     await page.answerMessage();
     expect([page.toast, server.got(CONFIRM).length]).toEqual(['', 1]);
     await page.press('Enter');

@@ -8,6 +8,7 @@ import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { groupOf } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
+import { isPickedInParts } from './pick-quantities';
 
 const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
 
@@ -17,9 +18,10 @@ const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTask
  */
 async function settleOwners(p: PickingPayload, tools: FlowTools): Promise<void> {
   const { loginName } = tools.user;
-  const open = p.currentGroupedTaskDetail.detailList.filter(isOpen);
-  // A single detail he gets, or he does not.
-  if (open.length < 2) return;
+  const group = p.currentGroupedTaskDetail;
+  const open = group.detailList.filter(isOpen);
+  // A single detail he gets, or he does not; what is picked in parts belongs to nobody.
+  if (open.length < 2 || isPickedInParts(group)) return;
   await Promise.all(
     open.map(async detail => {
       const now = await readDetail(tools, detail.id);
@@ -28,7 +30,7 @@ async function settleOwners(p: PickingPayload, tools: FlowTools): Promise<void> 
     }),
   );
   const own = open.filter(({ assignedUser }) => assignedUser === loginName);
-  if (own.length && holderAmong(open, loginName) && !isPhaseTwo(p.currentGroupedTaskDetail))
+  if (own.length && holderAmong(open, loginName) && !isPhaseTwo(group))
     p.currentGroupedTaskDetail = groupOf(own);
 }
 

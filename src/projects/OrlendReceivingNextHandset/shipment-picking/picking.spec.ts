@@ -358,6 +358,16 @@ describe('a partial pick', () => {
     });
   });
 
+  it('is one of the whole group, whoever has begun on which detail', async () => {
+    const talk = new PickingTalk(takes('3CS'));
+    await talk.begin('ByOrder', 5001, 'S1002');
+    const [first, second] = talk.detailsOf('S1002');
+    talk.warehouse.shipmentPicking.acquire(first.id, 'm.berger');
+    talk.warehouse.shipmentPicking.acquire(second.id, 'k.novak');
+    await talk.choose(COD);
+    expect(talk.screen!.body['groupedTaskDetail'].fromQty).toBe(276);
+  });
+
   async function inDoubt(): Promise<PickingTalk> {
     const talk = new PickingTalk(takes('3CS'));
     await talk.begin('ByOrder', 5001, 'S1002', COD);

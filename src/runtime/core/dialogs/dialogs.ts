@@ -12,7 +12,17 @@ import {
 import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
-import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
+import {
+  Subject,
+  firstValueFrom,
+  from,
+  fromEvent,
+  ignoreElements,
+  merge,
+  takeUntil,
+  tap,
+  type Observable,
+} from 'rxjs';
 import { InputGate } from '../input/input-gate';
 import { Scans, UNSEEN_MS } from '../input/scans';
 import { errorText } from '../records/reply';
@@ -83,12 +93,17 @@ export class Dialogs {
 
   constructor() {
     const zone = inject(NgZone);
-    inject(Scans).lost.subscribe(text => {
+    const scans = inject(Scans);
+    scans.lost.subscribe(text => {
       // Beside the work it may be a password.
       const numbers = document.querySelector('[work-page]') ? text : '•••';
-      zone.run(() => void this.showNews('Not taken: {{numbers}}', { numbers }, true));
+      const line = { text: this.#textOf('Not taken: {{numbers}}', { numbers }), isError: true, isNews: true };
+      zone.run(() => void this.#say(line, scans));
     });
-    this.#root.addEventListener('input', () => this.#answer(), true);
+    // Whoever fills something in goes on, but not a label that nothing has taken.
+    merge(fromEvent(this.#root, 'input', { capture: true }), scans.ended).subscribe(
+      () => scans.isArriving || scans.code?.isDead || this.#answer(),
+    );
   }
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
