@@ -89,6 +89,38 @@ test('the next scan replaces what stands in its field, whatever was tapped or re
   await expect.poll(() => received(demo)).toEqual([{ containerCode: 'SUP-2', quantity: 100 }]);
 });
 
+test('an item scanned after Back from the actions leaves the LPN as it is, which a tap corrects', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await findLine(chen, 'F-60010');
+  await enter(chen, 1);
+  await chen.scan('containerCode', 'SUP-1');
+  await isReady(chen);
+  await chen.look();
+  await chen.goBack();
+  await expect(page.locator('form-actions-sheet')).toHaveCount(0);
+  await chen.look();
+  await page.keyboard.type('A-10442\n', { delay: 2 });
+  await expect(chen.error).toContainText('Not taken');
+  const lpn = page.locator('[name=containerCode]');
+  await expect(lpn).toHaveValue('SUP-1');
+
+  await lpn.tap();
+  await chen.press('Enter');
+  await isReady(chen);
+  await chen.look();
+  const { x, y } = (await lpn.boundingBox())!;
+  await page.touchscreen.tap(x + 9, y + 9);
+  await expect(page.locator('form-actions-sheet')).toHaveCount(0);
+  await chen.scan('containerCode', 'SUP-2');
+  await isReady(chen);
+  await chen.press('Enter');
+  await expect.poll(() => received(demo)).toEqual([{ containerCode: 'SUP-2', quantity: 100 }]);
+});
+
 for (const shell of ['phone', 'none'])
   test(`refused, slow and lost replies bring no pallet in twice or unseen (phone shell: ${shell})`, async ({
     page,

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
+import '@projects/registrations';
 import { ListScreen } from '@testing/list-screen';
 import { PageScreen } from '@testing/page-screen';
 import { OrlendReceiptContainerListPage } from './receipt-container-list-page';
@@ -49,19 +50,24 @@ it('an Enter that only takes away that a label was not taken chooses no other co
 });
 
 it('prints the label of the container whose button is pressed, as often as it is pressed', async () => {
-  const page = await PageScreen.open(OrlendReceiptContainerPrintListPage, {
+  const body = {
     receiptDetail: { receiptCode: 'R1', csQty: 5 },
     receiptContainerList: [container('LPN1'), container('LPN2', 900)],
     containerLabelTemplateFile: 'receiving-container.ejs',
-  });
+  };
+  const page = await PageScreen.open(OrlendReceiptContainerPrintListPage, body);
   const file = vi
     .fn()
     .mockRejectedValueOnce('No such file')
     .mockResolvedValueOnce('')
-    .mockResolvedValue('<%= data.receiptId %> <%= data.LPN %> <%= data.convertedQty %>');
+    .mockResolvedValueOnce('<%= data.receiptId %> <%= data.LPN %> <%= data.convertedQty %>')
+    .mockRejectedValue('Out of reach');
   const printer = vi.fn().mockRejectedValueOnce('Out of paper');
-  vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockImplementation(async (path, _, body) =>
-    path.endsWith(':printZebraLabel') ? printer(body.labelContent) : file(body.fileName),
+  const flowService = TestBed.inject(FlowService);
+  vi.spyOn(flowService, 'loadResource').mockImplementation(file);
+  const invoke = flowService.doInvocation.bind(flowService);
+  vi.spyOn(flowService, 'doInvocation').mockImplementation((path, message, body) =>
+    path.endsWith(':printZebraLabel') ? printer(body.labelContent) : invoke(path, message, body),
   );
   const press = async (code: string) => {
     list.press(code);
@@ -76,7 +82,10 @@ it('prints the label of the container whose button is pressed, as often as it is
   expect(page.toast).toBe('Out of paper');
   await press('LPN1');
   await press('LPN2');
-  expect(printer.mock.calls).toEqual([['R1 LPN1 5'], ['R1 LPN1 5'], ['R1 LPN2 5']]);
+  // Where labels were printed before, the network may be gone.
+  await page.goTo(OrlendReceiptContainerPrintListPage, body);
+  await press('LPN1');
+  expect(printer.mock.calls).toEqual([['R1 LPN1 5'], ['R1 LPN1 5'], ['R1 LPN2 5'], ['R1 LPN1 5']]);
   expect(file).toHaveBeenCalledTimes(3);
   expect(page.results).toEqual([]);
 });

@@ -8,11 +8,7 @@ import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import {
-  readLabelFile,
-  renderContainerLabel,
-  reprintLabel,
-} from '@projects/warehouse/labels/container-label';
+import { renderContainerLabel, reprintLabel } from '@projects/warehouse/labels/container-label';
 import type { ReceiptContainer } from '@projects/warehouse/records';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
@@ -50,8 +46,6 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
   readonly options = { immediateSubmit: true, forceRefresh: true, hasPaginator: false };
   private readonly flowService = inject(FlowService);
   private readonly gate = inject(InputGate);
-  /** The label's text with its gaps; read for the first label and then kept. */
-  private containerLabelFn?: TextTemplate;
 
   printLabel({ type, data }: PageletEvent): boolean {
     if (type !== PageletEventType.SELECTION_DONE || !data.length) return false;
@@ -60,15 +54,14 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
   }
 
   async doPrint(container: ReceiptContainer): Promise<void> {
-    const { containerLabelTemplateFile: fileName, receiptDetail } = this.body;
+    const { containerLabelTemplateFile, receiptDetail } = this.body;
     this.dismissToast();
     try {
-      this.containerLabelFn ??= readLabelFile(
-        await this.call('Runtime.pub.art.service:loadResource', { fileName }),
-      );
+      const template: TextTemplate = await this.call('readReceivingLabelFile', {
+        containerLabelTemplateFile,
+      });
       const label = reprintLabel(receiptDetail, container, key => this.translate(key));
-      const labelContent = renderContainerLabel(this.containerLabelFn, label);
-      await this.call('OrlendReceivingNextHandset.KVR.service:printZebraLabel', { labelContent });
+      await this.call('printZebraLabel', { labelContent: renderContainerLabel(template, label) });
       // A finger that bounces wants no second label.
       this.gate.noteNewScreen();
     } catch (failure) {
@@ -76,7 +69,8 @@ export class OrlendReceiptContainerPrintListComponent extends PageletBase {
     }
   }
 
-  private call<T>(nodePath: string, body: object): Promise<T> {
+  private call<T>(step: string, body: object): Promise<T> {
+    const nodePath = `OrlendReceivingNextHandset.KVR.service:${step}`;
     return this.flowService.doInvocation(nodePath, this.message, body);
   }
 }

@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { PageButtons } from '@core/host/page-buttons';
 import { PageScreen } from '@testing/page-screen';
 import { OrlendReceiptDetailOperationPage } from './receipt-detail-operation-page';
 
@@ -107,7 +109,10 @@ describe('receiving a line', () => {
   it('keeps the entries when the LPN cannot stand for all the goods', async () => {
     const screen = await open({ trackQrCode: 1, plQty: 24 });
     await fillIn(screen, '5', '', 'L1', '', '', '', 'LPN9', '');
-    expect(screen.toast).toContain('less than one pallet');
+    expect([screen.toast, screen.cursor]).toEqual([
+      expect.stringContaining('less than one pallet'),
+      'Quantity',
+    ]);
     expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Good', 'LPN9']);
     expect(screen.results).toEqual([]);
   });
@@ -122,6 +127,34 @@ describe('receiving a line', () => {
     await screen.tap('Reset');
     expect(shown(screen)).toEqual(['', '', '', '', '', '']);
     expect([screen.cursor, screen.results]).toEqual(['Quantity', []]);
+  });
+
+  const ways: Record<string, (screen: PageScreen) => unknown> = {
+    Escape: screen => screen.press('Escape'),
+    'the back key of the device': () => TestBed.inject(PageButtons).closeCover(),
+    'a tap beside them': () => document.querySelector<HTMLElement>('.cdk-overlay-dark-backdrop')!.click(),
+  };
+
+  it.each(Object.keys(ways).flatMap(way => [1, 0].map(trackQrCode => [way, trackQrCode] as const)))(
+    'the next item scanned takes the place of nothing once the actions were left by %s; with an LPN: %s',
+    async (way, trackQrCode) => {
+      const screen = await open({ trackQrCode });
+      await fillIn(screen, '5', '', 'L1', '', '', '', ...(trackQrCode ? ['LPN9'] : []));
+      const entered = shown(screen);
+      await ways[way](screen);
+      await screen.scan('K-80002');
+      await screen.wait(1000);
+      expect([shown(screen), screen.toast, screen.results]).toEqual([entered, 'Not taken: K-80002', []]);
+    },
+  );
+
+  it('a form that was refused can be submitted again from its last entry', async () => {
+    const screen = await open({ trackQrCode: 1 });
+    await fillIn(screen, '5', '', 'L1', '', '', '', 'LPN9', '');
+    await screen.refuse(aBody({ trackQrCode: 1 }));
+    expect(screen.cursor).toBe('Container Code/LPN');
+    await fillIn(screen, 'LPN10', '');
+    expect(screen.results).toHaveLength(2);
   });
 
   it('fills the expiration date when the manufacture date is complete, not before', async () => {

@@ -6,6 +6,7 @@ import { MatTabsModule } from '@angular/material/tabs';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
+import { LISTS } from '@core/input/cursor-target';
 import { Scans } from '@core/input/scans';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
@@ -122,7 +123,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     const complaint = firstComplaint(this.form, this.receiptDetail);
     if (complaint) return this.chain.complain(complaint);
     const result = containersToReceive(this.form, this);
-    if ('refusal' in result) void this.showError(result.refusal);
+    if ('refusal' in result) this.chain.complain({ reason: result.refusal, field: 'quantity' });
     else this.report(result);
   }
 
@@ -135,11 +136,17 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     if (this.isSheetOpen || this.destroyRef.destroyed) return;
     this.turnIcon(true);
     const ariaLabel = this.translate('Actions');
+    const last = document.activeElement as HTMLElement;
+    // Whoever leaves the sheet again may scan the next item. Its code must not take the place of an LPN: the quantity
+    // refuses it, as a list does.
+    if (!last.matches(LISTS)) this.chain.pointAt('quantity');
     // The sheet asks for the cursor by itself, at once.
     const sheet = this.sheets.open(FormActionsSheet, { data: {}, autoFocus: false, ariaLabel });
     const action = await firstValueFrom(sheet.afterDismissed());
     if (this.destroyRef.destroyed) return;
     this.turnIcon(false);
+    // From there a form that is refused can be submitted again.
+    if (action) this.cursor.moveTo(last);
     if (action === FormAction.SUBMIT) this.chain.submit(() => this.doSubmit());
     if (action === FormAction.RESET) this.cursor.afterScan(() => this.startWith(emptyForm()));
   }

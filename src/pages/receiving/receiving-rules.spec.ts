@@ -165,8 +165,15 @@ describe('what arrives becomes containers', () => {
     expect(counted(form, { ...goods, line: { trackQrCode: 1 } })).toContain(result);
   });
 
-  it('refuses a bar code scanned into the quantity', () => {
-    expect(received({ quantity: 6901234567892 })).toBe('Value is above the upper limit');
+  it.each<[quantity: number, uom: string, Goods, string]>([
+    [6901234567892, 'EA', {}, 'Value is above the upper limit'],
+    [6901234567892, 'EA', { csQty: 0, plQty: 0 }, 'Value is above the upper limit'],
+    [40123455, 'CS', { plQty: 0 }, 'Value is above the upper limit'],
+    [40123455, 'EA', { split: false }, 'Value is above the upper limit'],
+    [2_500_000, 'EA', { csQty: 0, plQty: 0 }, '#1 2500000x1'],
+  ])('tells a bar code scanned into the quantity from a large delivery: %s %s of %j', (...given) => {
+    const [quantity, uom, goods, result] = given;
+    expect(counted({ quantity, uom }, goods)).toBe(result);
   });
 
   it('tells each container what was entered and what its label and putaway need', () => {

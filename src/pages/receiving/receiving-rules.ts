@@ -195,8 +195,11 @@ function sharedFields(form: ReceivingForm, line: ReceivingLine): Partial<Receipt
   };
 }
 
-/** More containers than any delivery has: somebody scanned a code into the quantity. */
-const TOO_MANY = 1000;
+/** A code was scanned into the quantity: the shortest that articles bear has eight digits, and no quantity has. */
+const TOO_MANY = 10_000_000;
+
+/** So was one that makes more containers than any delivery has. */
+const TOO_MANY_CONTAINERS = 1000;
 
 /**
  * Turns a form without faults into the containers to check in. Goods that come with the supplier's LPN fill
@@ -210,7 +213,8 @@ export function containersToReceive(
   const quantity = form.quantity ?? 0;
   const uom = uomList.find(({ stdName }) => stdName === form.uom)?.value ?? 1;
   const plQty = palletSize(setting);
-  if (plQty && (quantity * uom) / plQty >= TOO_MANY) return { refusal: 'Value is above the upper limit' };
+  if (quantity >= TOO_MANY || (plQty && (quantity * uom) / plQty >= TOO_MANY_CONTAINERS))
+    return { refusal: 'Value is above the upper limit' };
 
   const shares = plQty ? sharesByPallet(quantity, uom, plQty) : [{ quantity, uom }];
   const shared = sharedFields(form, receiptDetail);

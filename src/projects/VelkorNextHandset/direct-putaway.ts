@@ -29,11 +29,8 @@ export const DirectPutaway = flow<DirectPutawayPayload>(() => [
 
       const container = (await base.getReceiptContainerByLpn({ lpn: p.LPN }))?.container;
       if (!container) return stop('No matching record found');
-      p.currentReceiptContainer = container;
+      p.currentReceiptContainer = { ...container, containerCode: p.LPN };
     },
-    ...putAway<DirectPutawayPayload>('DirectPutaway_1_10', p => ({
-      ...p.currentReceiptContainer,
-      containerCode: p.LPN,
-    })),
+    ...putAway<DirectPutawayPayload>('DirectPutaway_1_10', p => p.currentReceiptContainer),
   ]),
 ]);

@@ -79,11 +79,10 @@ async function printTogether(
 export const reprintLabels: ReceivingWork = ({ receiptDetail, receiptContainerListToPrint }, tools) =>
   printTogether(tools, receiptDetail, receiptContainerListToPrint!);
 
-/** Prints together the labels that are missing of what is in, also when the operator leaves meanwhile. */
+/** Prints together the labels that are missing of what stands at the dock, also when the operator leaves meanwhile. */
 const printLabels: ReceivingWork = (p, { lasting: tools }) => {
-  if (putsAwayAtOnce(p)) return undefined;
   const all = p.receiptContainerListToReceive!;
-  const missing = all.filter(({ id, isLabelled }) => id && !isLabelled);
+  const missing = all.filter(one => one.id && !one.isLabelled && eachesIn(one));
   for (const container of missing) container.isLabelled = true;
   const printing = printTogether(tools, p.receiptDetail, missing, all.length);
   return tools.tryTo(printing, 'No label was printed: {{reason}}');
@@ -210,19 +209,14 @@ const serialNumbers = page<ReceivingPayload, 'VelkorNextHandset.KVR.page:ItemSer
   },
 );
 
-/** Checks in the containers of one submission, then prints their labels or puts them away at once. */
+/** Checks in the containers of one submission. Some go straight to their place; what does not gets its label. */
 export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
   const putAwayAtOnce = [
     readHistory,
     each<ReceivingPayload, FlowTools>(
       'receiptContainer',
-      p => p.receiptContainerListToReceive!.filter(({ isPutAway }) => !isPutAway),
-      [
-        ...putAway<ReceivingPayload>('Receiving_3_4_4_5_3_1_3', p => p.receiptContainer),
-        p => {
-          p.receiptContainer.isPutAway = true;
-        },
-      ],
+      p => p.receiptContainerListToReceive!.filter(eachesIn),
+      putAway('Receiving_3_4_4_5_3_1_3', p => p.receiptContainer),
     ),
   ];
   return [
@@ -238,7 +232,7 @@ export function checkIn(): Step<ReceivingPayload, FlowTools>[] {
       }),
       checkInContainer,
     ]),
-    // What is in gets its label also when the rest was left out, unless it goes to its place at once.
-    choose(p => (putsAwayAtOnce(p) && !p.isCutShort ? putAwayAtOnce : [printLabels])),
+    choose(p => (putsAwayAtOnce(p) && !p.isCutShort ? putAwayAtOnce : undefined)),
+    printLabels,
   ];
 }

@@ -49,6 +49,13 @@ const putAway = async (talk: WarehouseTalk, quantity: number, uomName = 'EA') =>
 const received = ({ warehouse }: WarehouseTalk) =>
   warehouse.receiving.containers.filter(({ lot }) => lot === 'L1').map(({ quantity }) => quantity);
 
+/** The whole cases that the printed labels tell. */
+const labelledCases = ({ calls }: WarehouseTalk) =>
+  calls
+    .filter(([path]) => path.endsWith(':printZebraLabel'))
+    .flatMap(([, body]) => (body as { labelContentArray: string[] }).labelContentArray)
+    .map(label => Number(/\^FD(\d+) 箱/.exec(label)![1]));
+
 const newest = ({ warehouse: { receiving } }: WarehouseTalk, count: number) =>
   receiving.containers.slice(receiving.containers.length - count).map(({ containerCode }) => containerCode);
 
@@ -683,5 +690,65 @@ describe('goods that go straight to their place', () => {
     expect(talk.screen?.step).toBe('Receiving_3_4_4_5_3_1_3');
     await putAway(talk, 20);
     expect([received(talk), shown(talk)]).toEqual([[30], [70, 1]]);
+  });
+
+  it.each<[string, (talk: WarehouseTalk) => Promise<unknown>, labels: number[]]>([
+    ['is put away whole', talk => putAway(talk, 30), []],
+    ['is put away in part', talk => putAway(talk, 10), [2]],
+    ['waits as the operator goes back', talk => talk.back(), [3]],
+    ['waits as he goes home', async talk => talk.flowService.exitFlow(), [3]],
+    [
+      'may not be put away',
+      async talk => {
+        talk.fail(PUTAWAY, { refuse: 'The aisle is closed' });
+        await putAway(talk, 30);
+        await talk.back();
+      },
+      [3],
+    ],
+    [
+      'was put away by a colleague',
+      async talk => {
+        talk.warehouse.receiving.containers.at(-1)!.status = 900;
+        await putAway(talk, 30);
+      },
+      [],
+    ],
+    [
+      'was put away in part, as nobody could say at first',
+      async talk => {
+        talk.fail(`${PUTAWAY}Short`, { cut: 'after' });
+        talk.fail('/wms/vk/putaway/getReceiptContainerByLpn', { cut: 'before' });
+        await putAway(talk, 10);
+        await putAway(talk, 30);
+      },
+      [2],
+    ],
+  ])('get a label for what stays at the dock, and only one: the second %s', async (_, goOn, cases) => {
+    const talk = await atLineWithQuickPutaway();
+    await talk.answer(containersOf(50, 30));
+    await putAway(talk, 50);
+    await goOn(talk);
+    await talk.back();
+    expect(talk.prints).toEqual(cases.map(() => newest(talk, 1)));
+    expect(labelledCases(talk)).toEqual(cases);
+  });
+
+  it('get their labels when the rest is refused', async () => {
+    const talk = await atLineWithQuickPutaway();
+    talk.fail(CONFIRM, {});
+    talk.fail(CONFIRM, { refuse: 'The dock is closed' });
+    await talk.answer(containersOf(50, 30));
+    expect([shown(talk), talk.prints]).toEqual([[70, 1], [newest(talk, 1)]]);
+  });
+
+  it('get their label when they come to light late', async () => {
+    const talk = await atLineWithQuickPutaway();
+    talk.fail(CONFIRM, { cut: 'after' });
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(50));
+    await talk.back();
+    await talk.pickLine('H-70001');
+    expect([shown(talk), talk.prints]).toEqual([[70, 1], [newest(talk, 1)]]);
   });
 });

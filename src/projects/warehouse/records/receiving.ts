@@ -215,8 +215,6 @@ export interface ReceiptContainerDraft extends GoodsAttributes {
   id?: number;
   /** Written once its label is asked for. It never comes twice: where it does not print, he is told and sees to it. */
   isLabelled?: boolean;
-  /** Written once the container has left the dock. */
-  isPutAway?: boolean;
   containerCode?: string;
   referenceCode?: string;
   companyCode?: string;

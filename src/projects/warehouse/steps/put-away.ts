@@ -3,16 +3,17 @@ import { oncePer } from './dropped-pass';
 import type { FlowTools } from './flow-tools';
 import { page, type PageContracts } from '../contracts/page-contracts';
 import { containerPutaway, heldAtDock } from '../booking/inbound';
-import { eachesIn, putawayUnits, type ConvertedQuantity } from '../records/quantities';
+import { eachesIn, putawayUnits, roundQuantity, type ConvertedQuantity } from '../records/quantities';
 import type { ReceiptContainer } from '../records';
 
-/** A container at the dock; one that was just checked in counts in units of `uom` eaches. */
+/**
+ * A container at the dock; one that was just checked in counts in units of `uom` eaches. What is put away is taken out of
+ * it, so that it always tells what is still there.
+ */
 export type PutawayContainer = Pick<ReceiptContainer, 'quantity'> &
   Partial<ReceiptContainer> & { uom?: number };
 
 export interface PutawayPayload {
-  /** What the container holds, in eaches. */
-  held: number;
   /** The whole container, in the largest unit that fits. */
   offered: ConvertedQuantity;
   /** What the operator has made of it. */
@@ -22,19 +23,21 @@ export interface PutawayPayload {
 /** A hand that presses twice must not book twice. */
 const CONFIRMATION_MS = 1500;
 
+const leave = (container: PutawayContainer, eaches: number) =>
+  Object.assign(container, { quantity: eaches, uom: 1 });
+
 /** Asks where a container goes and how much of it, and books that. */
 export function putAway<P extends PutawayPayload>(
   step: string,
   containerOf: (payload: P) => PutawayContainer,
 ): Step<P, FlowTools>[] {
   const confirm = oncePer(CONFIRMATION_MS);
-  const offer = async (p: P, { base }: FlowTools, held: number) => {
-    const { csQty, plQty } = containerOf(p);
-    p.held = held;
-    p.offered = await base.getConvertedQty({ quantity: held, csQty, plQty });
+  const offer = async (p: P, { base }: FlowTools) => {
+    const { csQty, plQty, ...held } = containerOf(p);
+    p.offered = await base.getConvertedQty({ quantity: eachesIn(held), csQty, plQty });
   };
   return [
-    (p, tools) => offer(p, tools, eachesIn(containerOf(p))),
+    offer,
     page<P, 'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage'>(
       step,
       'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage',
@@ -58,15 +61,19 @@ export function putAway<P extends PutawayPayload>(
           p.entered = result;
         },
         readAgain: async (p, tools) => {
-          await offer(p, tools, await heldAtDock(tools, containerOf(p)));
-          return p.held > 0;
+          const container = containerOf(p);
+          leave(container, await heldAtDock(tools, container));
+          await offer(p, tools);
+          return container.quantity > 0;
         },
       },
     ),
-    async (p, { base, art, book, stop }) => {
-      const { id, containerCode, itemName: item, csQty, plQty } = containerOf(p);
-      const { held, entered } = p;
-      const { locationCode, quantity, uomName } = entered;
+    async (p, tools) => {
+      const { base, art, book, stop } = tools;
+      const container = containerOf(p);
+      const { id, containerCode, itemName: item, csQty, plQty } = container;
+      const held = eachesIn(container);
+      const { locationCode, quantity, uomName } = p.entered;
       const qty = await base.getEachQty({ quantity, uomName, csQty, plQty });
       if (!(qty > 0)) await stop('Value is under the lower limit', 'quantity');
       if (qty > held) await stop('The input quantity is above that of receipt container.', 'quantity');
@@ -74,7 +81,12 @@ export function putAway<P extends PutawayPayload>(
         await stop('The input quantity is less than that of receipt container.', 'quantity');
 
       const request = { containerId: id!, locationCode, qty };
-      await confirm(() => book(containerPutaway(request, { lpn: containerCode!, item, held })));
+      const { isAsAsked } = await confirm(() =>
+        book(containerPutaway(request, { lpn: containerCode!, item, held })),
+      );
+      // Of an earlier try only the server knows how much it has taken.
+      const rest = isAsAsked ? held - qty : await heldAtDock(tools, container).catch(() => held);
+      leave(container, roundQuantity(rest));
     },
   ];
 }
