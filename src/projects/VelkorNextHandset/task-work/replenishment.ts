@@ -2,7 +2,7 @@ import { always, choose, loop, type Step } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
 import {
   confirmOnCart,
-  readAgain,
+  refreshLine,
   replenishmentPick,
   replenishmentPutaway,
 } from '../../warehouse/booking/task-lines';
@@ -40,7 +40,7 @@ const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => P
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */
 async function stillFits(p: Payload, tools: FlowTools): Promise<boolean> {
-  const { fromQty = 0 } = await readAgain(tools, replenishmentPick(p.currentTaskDetail, confirmation(p)));
+  const { fromQty = 0 } = await refreshLine(tools, replenishmentPick(p.currentTaskDetail, confirmation(p)));
   const fits = fromQty >= p.detailQuantity;
   p.isLineLeft = !fits && !asksToVerify(p.currentTaskDetail);
   return fits;
@@ -71,7 +71,7 @@ const putAwayWhatWasPicked: Steps = [
   verifyOrTakeAll<Payload>(
     'Replenishment_4_5_3_6_2_1_1',
     'PutawayVerificationPage',
-    async (p, tools) => !!(await readAgain(tools, putaway(p))).inHand,
+    async (p, tools) => !!(await refreshLine(tools, putaway(p))).inHand,
     p => p.currentTaskDetail.inHand!,
   ),
   (p, tools) => confirmOnCart(tools, putaway(p)),

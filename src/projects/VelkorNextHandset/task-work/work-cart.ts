@@ -1,5 +1,5 @@
 import { loop, type Step } from '@core/flow/steps';
-import { aboutLines, readAgain, readLine } from '../../warehouse/booking/task-lines';
+import { aboutLines, readLine, refreshLine } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CartTaskDetail, TaskPreference } from '../../warehouse/records';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -41,7 +41,9 @@ export function readCart(
 export async function readGroupAgain({ currentCartTaskDetail: group }: CartPayload, tools: FlowTools) {
   const open = group.detailList.filter(({ fromQty = 0 }) => fromQty > 0);
   await Promise.all(
-    open.map(line => readAgain(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) })),
+    open.map(line =>
+      refreshLine(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) }),
+    ),
   );
   gatherAgain(group);
   return group.fromQty > 0;

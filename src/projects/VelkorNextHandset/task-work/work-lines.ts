@@ -3,7 +3,7 @@ import { sortBy } from 'es-toolkit';
 import {
   aboutLines,
   confirmLine,
-  readAgain,
+  refreshLine,
   type LineBooking,
   type OpenQuantity,
 } from '../../warehouse/booking/task-lines';
@@ -72,7 +72,7 @@ export function workLines<P extends LinesPayload>(
       [line => !leftOf(line)],
     );
 
-  const readChosen = async (p: P, tools: FlowTools) => leftOf(await readAgain(tools, booking(p))) > 0;
+  const readChosen = async (p: P, tools: FlowTools) => leftOf(await refreshLine(tools, booking(p))) > 0;
 
   const confirm = async (p: P, tools: FlowTools) => {
     const line = p.currentTaskDetail;
