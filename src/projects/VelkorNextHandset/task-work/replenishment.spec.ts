@@ -256,6 +256,18 @@ describe('"Switch to putaway"', () => {
     expect(talk.journal).toEqual(['pick 20 T-200', 'put 20 T-200 A-02-02']);
   });
 
+  it('leaves the lines behind the pick of the rest', async () => {
+    const talk = await replenish('PICK', 'PUTAWAY');
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 12 });
+    await talk.back();
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 12 });
+    expect(talk.screen?.step).toBe(VERIFY_PICK);
+    await talk.back();
+    expect(talk.screen?.step).toBe(LINES);
+  });
+
   it('no longer offers goods in the hand that a colleague has booked', async () => {
     const talk = await replenish('PUTAWAY');
     talk.fail(PUTAWAY, { refuse: 'Closed' });
