@@ -160,6 +160,8 @@ interface Kind {
   submit(chen: Picker): Promise<void>;
   /** The row by which the form was reached, and one that shows its first post to be in. */
   rows: [before: string, after: string | RegExp];
+  /** Back leads to a list that is only read again when a row is chosen. */
+  isReadLate?: true;
   state(demo: DemoServer): unknown[];
   booked: unknown[];
 }
@@ -196,6 +198,7 @@ const kinds: Record<string, Kind> = {
     },
     submit: chen => chen.pickAt('T-01'),
     rows: ['2CS', /Finished/],
+    isReadLate: true,
     state: demo => leftOf(demo, 'S1004'),
     booked: [0, 18],
   },
@@ -210,7 +213,7 @@ const kinds: Record<string, Kind> = {
   },
 };
 
-for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.entries(kinds))
+for (const [name, { path, posts, open, submit, rows, isReadLate, state, booked }] of Object.entries(kinds))
   test.describe(name, () => {
     let chen: Picker;
     const posted = (demo: DemoServer) => demo.requests.filter(request => request.path === path).length;
@@ -269,7 +272,7 @@ for (const [name, { path, posts, open, submit, rows, state, booked }] of Object.
       await chen.isInList();
       reply();
       await expect(page.getByText('Booked: ')).toBeVisible();
-      await chen.take(rows[0]);
+      if (isReadLate) await chen.take(rows[0]);
       await expect(chen.row(rows[1])).toBeVisible();
       await chen.isInList();
       expect(posted(demo)).toBe(1);

@@ -123,7 +123,8 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
       return {
         talk,
         form: () => talk.screen!.body['cartTaskDetail'].toLoc,
-        list: () => talk.rows[0].toLoc,
+        list: () =>
+          talk.rows.flatMap(({ itemCode, toLoc }) => (itemCode === 'T-100' ? toLoc : [])).join(', '),
       };
     },
   ],

@@ -227,7 +227,6 @@ describe('the pick of a whole group', () => {
     await reply();
     expect([talk.leftOf('S1001'), talk.toasts]).toEqual([[0, 7, 12], [`Booked: 24 Each, ${COD}, A-01-01`]]);
 
-    await talk.choose(COD);
     expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
     await talk.choose(COD);
     await talk.answer();
@@ -387,7 +386,6 @@ describe('a partial pick', () => {
     const talk = await inDoubt();
     pull(talk.warehouse.shipmentPicking.details, [talk.detailsOf('S1002')[0]]);
     await talk.back();
-    await talk.choose(COD);
     expect(talk.groups).toEqual([`${COD}: 1PL3CS`]);
     expect(talk.toasts.at(-1)).toContain('Check whether this is booked: 36 Each');
   });

@@ -1,18 +1,24 @@
-import { choose, type Step } from '@core/flow/steps';
+import { choose, type Step, type Work } from '@core/flow/steps';
 import { taskPick } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { byInitMethod, chooseCart, chooseTask } from './choose-work';
-import { readCart, readGroupAgain, workCart, type CartPayload } from './work-cart';
+import { readCart, readGroupAgain, readGroups, workCart, type CartPayload } from './work-cart';
 import { readLines, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'picking'> & LinesPayload & CartPayload;
 type Steps = Step<Payload, FlowTools>[];
 
-const pickOntoCart = (step: string, cartCode: (p: Payload) => string) =>
+const pickOntoCart = (
+  step: string,
+  cartCode: (p: Payload) => string,
+  read: Work<Payload, FlowTools>,
+): Steps => [
+  read,
   workCart<Payload>(step, {
+    read,
     list: 'PickingCartTaskListPage',
     positions: step =>
       page(step, 'VelkorNextHandset.KVR.page:PickByCartPage', {
@@ -23,10 +29,21 @@ const pickOntoCart = (step: string, cartCode: (p: Payload) => string) =>
         }),
         readAgain: readGroupAgain,
       }),
-  });
+  }),
+];
+
+const openLines = ({ currentTaskCode, pickingPref }: Payload, { base }: FlowTools) => {
+  const { taskType, zones, multiPickMethod, pickMethod } = pickingPref;
+  const filter = { taskType, zones, multiPickMethod, pickMethod };
+  return base.getOpenPickingTaskDetail({ taskCode: currentTaskCode!, ...filter });
+};
+
+const readTask = readLines(openLines);
 
 const lineByLine: Steps = [
+  readTask,
   workLines<Payload>('Picking_4_1_4_1', {
+    read: readTask,
     open: 'fromQty',
     list: 'PickingTaskDetailListPage',
     verification: 'PickingVerificationPage',
@@ -36,36 +53,26 @@ const lineByLine: Steps = [
 ];
 
 /** The lines of one item at one location are taken together and shared out over the positions. */
-const distribute: Steps = [
-  async (p, { handset }) => {
-    p.currentCartTaskDetailList = await handset.groupPickingTaskDetail({
-      detailList: p.currentTaskDetailList,
-    });
-  },
-  pickOntoCart('Picking_4_1_4_2', () => ''),
-];
+const distribute = pickOntoCart(
+  'Picking_4_1_4_2',
+  () => '',
+  readGroups(async (p, tools) =>
+    tools.handset.groupPickingTaskDetail({ detailList: (await openLines(p, tools)) ?? [] }),
+  ),
+);
 
 const byTask: Steps = [
   chooseTask<Payload>('Picking_4_1_1', 'PickingTaskListPage', p => p.pickingPref),
-  async (p, tools) => {
-    const { taskType, zones, multiPickMethod, pickMethod } = p.pickingPref;
-    const query = { taskCode: p.currentTaskCode!, taskType, zones, multiPickMethod, pickMethod };
-    p.currentTaskDetailList = await readLines(tools, () => tools.base.getOpenPickingTaskDetail(query));
-  },
   choose(p => (p.pickingPref.pickMethod === 'DISTRIBUTE' ? distribute : lineByLine)),
 ];
 
 const byCart: Steps = [
   chooseCart<Payload>('Picking_4_1_1', 'PickingCartQuickFindPage', p => p.pickingPref),
-  async (p, tools) => {
-    p.currentCartTaskDetailList = await readCart(
-      tools,
-      'getOpenPickingTaskDetailByCart',
-      p.currentCartCode,
-      p.pickingPref,
-    );
-  },
-  pickOntoCart('Picking_4_1_3', p => p.currentCartCode),
+  ...pickOntoCart(
+    'Picking_4_1_3',
+    p => p.currentCartCode,
+    readCart('getOpenPickingTaskDetailByCart', p => p.pickingPref),
+  ),
 ];
 
 export const Picking = flow<Payload>(() => [

@@ -12,14 +12,15 @@ import { readLines, workLines, type LinesPayload } from './work-lines';
 type Payload = PreferencePayload<'putaway'> & LinesPayload & CartPayload & { currentItemCode: string };
 type Steps = Step<Payload, FlowTools>[];
 
+const readTask = readLines<Payload>(({ currentTaskCode, putawayPref: { taskType, zones } }, { base }) =>
+  base.getOpenPutawayTaskDetail({ taskCode: currentTaskCode!, taskType, zones }),
+);
+
 const byTask: Steps = [
   chooseTask<Payload>('Putaway_4_1_1', 'PutawayQuickFindPage', p => p.putawayPref),
-  async (p, tools) => {
-    const { taskType, zones } = p.putawayPref;
-    const query = { taskCode: p.currentTaskCode!, taskType, zones };
-    p.currentTaskDetailList = await readLines(tools, () => tools.base.getOpenPutawayTaskDetail(query));
-  },
+  readTask,
   workLines<Payload>('Putaway_4_1_3', {
+    read: readTask,
     open: 'fromQty',
     list: 'PutawayTaskDetailListPage',
     verification: 'PutawayVerificationPage',
@@ -41,18 +42,14 @@ const askForItem: Steps = [
   },
 ];
 
+const readGroups = readCart<Payload>('getOpenPutawayTaskDetailByCart', p => p.putawayPref);
+
 const byCart: Steps = [
   chooseCart<Payload>('Putaway_4_1_1', 'PutawayCartQuickFindPage', p => p.putawayPref),
-  async (p, tools) => {
-    p.currentCartTaskDetailList = await readCart(
-      tools,
-      'getOpenPutawayTaskDetailByCart',
-      p.currentCartCode,
-      p.putawayPref,
-    );
-  },
+  readGroups,
   choose(p => (isByItem(p) ? askForItem : undefined)),
   workCart<Payload>('Putaway_4_1_4', {
+    read: readGroups,
     list: 'PutawayCartTaskListPage',
     // The other groups stay in the payload: after Back another item of the cart may be scanned.
     offers: (group, p) => !isByItem(p) || isItemOf(group, p.currentItemCode),

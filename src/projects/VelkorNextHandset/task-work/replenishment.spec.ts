@@ -163,7 +163,6 @@ describe('"Switch to putaway"', () => {
     await isRefused(36);
     await talk.answer({ quantity: 12 });
     await isRefused(48);
-    await talk.back();
     await talk.tap('T-100');
     await talk.answer({ quantity: 36 });
     await talk.tap('T-100');
@@ -254,6 +253,18 @@ describe('"Switch to putaway"', () => {
     await talk.answer([{ code: 'RP5001' }]);
     await talk.tap('T-200');
     expect(talk.journal).toEqual(['pick 20 T-200', 'put 20 T-200 A-02-02']);
+  });
+
+  it('leaves the lines behind the pick of the rest', async () => {
+    const talk = await replenish('PICK', 'PUTAWAY');
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 12 });
+    await talk.back();
+    await talk.tap('T-100');
+    await talk.answer({ quantity: 12 });
+    expect(talk.screen?.step).toBe(VERIFY_PICK);
+    await talk.back();
+    expect(talk.screen?.step).toBe(LINES);
   });
 
   it('no longer offers goods in the hand that a colleague has booked', async () => {

@@ -1,9 +1,9 @@
-import { always, choose, loop, type Step } from '@core/flow/steps';
+import { always, choose, loop, type Step, type Work } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
 import { isSameCode } from '../../warehouse/booking/booking';
 import {
   confirmOnCart,
-  readAgain,
+  refreshLine,
   replenishmentPick,
   replenishmentPutaway,
 } from '../../warehouse/booking/task-lines';
@@ -19,6 +19,8 @@ import { asksToVerify, readLines, verifyOrTakeAll, workLines, type LinesPayload 
 type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
     LPN?: string;
+    /** The code that names the lines at hand. */
+    initCode: string;
     nextStep?: { value: string };
   };
 type Steps = Step<Payload, FlowTools>[];
@@ -47,7 +49,7 @@ async function refusePlace({ LPN, currentTaskDetail: { fromLoc, toLoc } }: Paylo
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */
 async function stillFits(p: Payload, tools: FlowTools): Promise<boolean> {
-  const { fromQty = 0 } = await readAgain(tools, replenishmentPick(p.currentTaskDetail, confirmation(p)));
+  const { fromQty = 0 } = await refreshLine(tools, replenishmentPick(p.currentTaskDetail, confirmation(p)));
   const fits = fromQty >= p.detailQuantity;
   p.isLineLeft = !fits && !asksToVerify(p.currentTaskDetail);
   return fits;
@@ -61,24 +63,22 @@ const alongTheWay = (lines: TaskDetail[]) =>
     line => line.fromLoc,
   ]);
 
-async function readTask(p: Payload, tools: FlowTools): Promise<void> {
-  const lines = await readLines(tools, () =>
-    tools.base.queryTaskDetailList({ taskCode: p.currentTaskCode! }),
-  );
-  p.currentTaskDetailList = alongTheWay(lines).map(line => ({
+const readTask = readLines<Payload>(async (p, { base, inHand }) => {
+  const lines = await base.queryTaskDetailList({ taskCode: p.currentTaskCode! });
+  return alongTheWay(lines ?? []).map(line => ({
     ...line,
     get inHand() {
       // What a colleague has put away is no longer in the hand.
-      return Math.min(tools.inHand(this.id), this.toQty ?? 0);
+      return Math.min(inHand(this.id), this.toQty ?? 0);
     },
   }));
-}
+});
 
 const putAwayWhatWasPicked: Steps = [
   verifyOrTakeAll<Payload>(
     'Replenishment_4_5_3_6_2_1_1',
     'PutawayVerificationPage',
-    async (p, tools) => !!(await readAgain(tools, putaway(p))).inHand,
+    async (p, tools) => !!(await refreshLine(tools, putaway(p))).inHand,
     p => p.currentTaskDetail.inHand!,
   ),
   (p, tools) => confirmOnCart(tools, putaway(p)),
@@ -111,12 +111,11 @@ export const Replenishment = flow<Payload>(() => [
   choosePreference('replenishment', 'Replenishment_3_2'),
   loop('Replenishment_4', always, [
     chooseTask<Payload>('Replenishment_4_1', 'ReplenishmentTaskListPage', p => p.replenishmentPref),
-    async (p, tools) => {
-      // The operator may have gone back and chosen a preference that builds none.
-      p.LPN = undefined;
-      await readTask(p, tools);
-    },
+    // The operator may have gone back and chosen a preference that builds none.
+    p => (p.LPN = undefined),
+    readTask,
     workLines<Payload>('Replenishment_4_5', {
+      read: readTask,
       open: 'fromQty',
       list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
@@ -140,8 +139,9 @@ const preferenceUnlessGiven = (step: string) =>
     p.replenishmentPref ? undefined : [choosePreference('replenishment', step)],
   );
 
-const putAwayLines = (step: string) =>
+const putAwayLines = (step: string, read: Work<Payload, FlowTools>) =>
   workLines<Payload>(step, {
+    read,
     open: 'toQty',
     list: 'PutawayTaskDetailListPage',
     verification: 'PutawayVerificationPage',
@@ -157,7 +157,7 @@ export const ReplenishmentPutaway = flow<Payload>(() => [
       p => p.replenishmentPref,
     ),
     readTask,
-    putAwayLines('ReplenishmentPutaway_2_5'),
+    putAwayLines('ReplenishmentPutaway_2_5', readTask),
   ]),
 ]);
 
@@ -170,23 +170,29 @@ const askForTaskCode: Steps = [
   }),
 ];
 
-/** Reads the lines that a code names. The code is used up by that, so the next round asks for another. */
+/** Puts away the lines that a code names. The code is used up by that, so the next round asks for another. */
 const linesBy = (
   code: 'LPN' | 'currentTaskCode',
   ask: Steps,
   operation: 'getReplPutawayTaskDetailByLPN' | 'getReplPutawayTaskDetailById',
-): Steps => [
-  choose(p => (p[code] ? undefined : ask)),
-  async (p, tools) => {
-    const query = { initCode: p[code]!, prefId: p.replenishmentPref.id };
-    // Also when it is refused: after Back and another choice the operator must be asked again.
-    p.LPN = p.currentTaskCode = undefined;
-    p.currentTaskDetailList = await readLines(tools, () => tools.base[operation](query));
-    // An emptied field alone would look like a scan that was lost.
-    if (!p.currentTaskDetailList.some(({ toQty }) => toQty! > 0))
-      await tools.stop('There is nothing to put away for this code.');
-  },
-];
+): Steps => {
+  const read = readLines<Payload>(({ initCode, replenishmentPref: { id: prefId } }, { base }) =>
+    base[operation]({ initCode, prefId }),
+  );
+  return [
+    choose(p => (p[code] ? undefined : ask)),
+    async (p, tools) => {
+      p.initCode = p[code]!;
+      // Also when it is refused: after Back and another choice the operator must be asked again.
+      p.LPN = p.currentTaskCode = undefined;
+      await read(p, tools);
+      // An emptied field alone would look like a scan that was lost.
+      if (!p.currentTaskDetailList.some(({ toQty }) => toQty! > 0))
+        await tools.stop('There is nothing to put away for this code.');
+    },
+    putAwayLines('ReplenishmentPutawayByTaskCode_2_2', read),
+  ];
+};
 
 export const ReplenishmentPutawayByTaskCode = flow<Payload>(() => [
   preferenceUnlessGiven('ReplenishmentPutawayByTaskCode_1_3_2'),
@@ -196,6 +202,5 @@ export const ReplenishmentPutawayByTaskCode = flow<Payload>(() => [
         ? linesBy('LPN', askForLpn(ASK), 'getReplPutawayTaskDetailByLPN')
         : linesBy('currentTaskCode', askForTaskCode, 'getReplPutawayTaskDetailById'),
     ),
-    putAwayLines('ReplenishmentPutawayByTaskCode_2_2'),
   ]),
 ]);

@@ -1,5 +1,5 @@
-import { loop, type Step } from '@core/flow/steps';
-import { aboutLines, readAgain, readLine } from '../../warehouse/booking/task-lines';
+import { loop, type Step, type Work } from '@core/flow/steps';
+import { aboutLines, readLine, refreshLine } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CartTaskDetail, TaskPreference } from '../../warehouse/records';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -16,6 +16,8 @@ type ListPage = 'PickingCartTaskListPage' | 'PutawayCartTaskListPage';
 
 /** All that differs between the ways of working at a cart. */
 interface CartWork<P extends CartPayload> {
+  /** How the groups were read, for whoever comes back to their list. */
+  read: Work<P, FlowTools>;
   list: ListPage;
   /** The page on which the chosen group is confirmed, position by position. */
   positions(step: string): Step<P, FlowTools>;
@@ -24,24 +26,35 @@ interface CartWork<P extends CartPayload> {
 }
 
 /** Reads the groups from which the operator will book. */
-export function readCart(
-  { afresh, base }: FlowTools,
+export const readGroups =
+  <P extends CartPayload>(
+    ask: (payload: P, tools: FlowTools) => Promise<CartTaskDetail[] | null>,
+  ): Work<P, FlowTools> =>
+  async (p, tools) => {
+    p.currentCartTaskDetailList = await tools.afresh(
+      async () => (await ask(p, tools)) ?? [],
+      groups => aboutLines(groups.flatMap(({ detailList }) => detailList)),
+    );
+  };
+
+/** The groups on the chosen cart that a preference covers. */
+export const readCart = <P extends CartPayload>(
   operation: 'getOpenPickingTaskDetailByCart' | 'getOpenPutawayTaskDetailByCart',
-  cartCode: string,
-  { taskType, zones, multiPickMethod, pickMethod, taskDirectedMethod }: TaskPreference,
-): Promise<CartTaskDetail[]> {
-  const filter = { taskType, zones, multiPickMethod, pickMethod, taskDirectedMethod };
-  return afresh(
-    async () => (await base[operation]({ cartCode, itemCode: '', ...filter, showTaskDetail: 1 })) ?? [],
-    groups => aboutLines(groups.flatMap(({ detailList }) => detailList)),
-  );
-}
+  preference: (payload: P) => TaskPreference,
+) =>
+  readGroups<P>((p, { base }) => {
+    const { taskType, zones, multiPickMethod, pickMethod, taskDirectedMethod } = preference(p);
+    const filter = { taskType, zones, multiPickMethod, pickMethod, taskDirectedMethod };
+    return base[operation]({ cartCode: p.currentCartCode, itemCode: '', ...filter, showTaskDetail: 1 });
+  });
 
 /** Brings the chosen group and its lines up to what the server holds; false when nothing is left of them. */
 export async function readGroupAgain({ currentCartTaskDetail: group }: CartPayload, tools: FlowTools) {
   const open = group.detailList.filter(({ fromQty = 0 }) => fromQty > 0);
   await Promise.all(
-    open.map(line => readAgain(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) })),
+    open.map(line =>
+      refreshLine(tools, { line, open: 'fromQty', read: server => readLine(server, line.id) }),
+    ),
   );
   gatherAgain(group);
   return group.fromQty > 0;
@@ -50,7 +63,7 @@ export async function readGroupAgain({ currentCartTaskDetail: group }: CartPaylo
 /** While a group holds an open line the list is shown, and then the positions of the chosen group. */
 export function workCart<P extends CartPayload>(
   step: string,
-  { list, positions, offers = () => true }: CartWork<P>,
+  { read, list, positions, offers = () => true }: CartWork<P>,
 ): Step<P, FlowTools> {
   const openGroups = (p: P) => {
     const groups = p.currentCartTaskDetailList;
@@ -62,6 +75,10 @@ export function workCart<P extends CartPayload>(
     page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {
       body: p => ({ listData: openGroups(p) }),
       take: (p, [group]) => (p.currentCartTaskDetail = group),
+      readAgain: async (p, tools) => {
+        await read(p, tools);
+        return openGroups(p).length > 0;
+      },
     }),
     positions(`${step}_3`),
   ]);

@@ -1,9 +1,9 @@
-import { choose, loop, type Step } from '@core/flow/steps';
+import { choose, loop, type Step, type Work } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
 import {
   aboutLines,
   confirmLine,
-  readAgain,
+  refreshLine,
   type LineBooking,
   type OpenQuantity,
 } from '../../warehouse/booking/task-lines';
@@ -29,6 +29,8 @@ type ListPage = `${'Picking' | 'Putaway' | 'Replenishment'}TaskDetailListPage`;
 
 /** All that differs between the ways of working through a task. */
 interface LineWork<P extends LinesPayload> {
+  /** How the lines were read, for whoever comes back to their list. */
+  read: Work<P, FlowTools>;
   open: OpenQuantity;
   list: ListPage;
   verification: VerificationPage;
@@ -47,13 +49,19 @@ export const asksToVerify = (line: TaskDetail) =>
   !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
 
 /** Reads the lines from which the operator will book. */
-export const readLines = ({ afresh }: FlowTools, read: () => Promise<TaskDetail[] | null>) =>
-  afresh(async () => (await read()) ?? [], aboutLines);
+export const readLines =
+  <P extends LinesPayload>(
+    ask: (payload: P, tools: FlowTools) => Promise<TaskDetail[] | null>,
+  ): Work<P, FlowTools> =>
+  async (p, tools) => {
+    p.currentTaskDetailList = await tools.afresh(async () => (await ask(p, tools)) ?? [], aboutLines);
+  };
 
 /** While a line is open the list is shown; the chosen one is verified and confirmed until nothing is left of it. */
 export function workLines<P extends LinesPayload>(
   step: string,
   {
+    read,
     open,
     list,
     verification,
@@ -72,7 +80,7 @@ export function workLines<P extends LinesPayload>(
       [line => !leftOf(line)],
     );
 
-  const readChosen = async (p: P, tools: FlowTools) => leftOf(await readAgain(tools, booking(p))) > 0;
+  const readChosen = async (p: P, tools: FlowTools) => leftOf(await refreshLine(tools, booking(p))) > 0;
 
   const confirm = async (p: P, tools: FlowTools) => {
     const line = p.currentTaskDetail;
@@ -93,7 +101,10 @@ export function workLines<P extends LinesPayload>(
         p.currentTaskDetail = line;
         p.isLineLeft = false;
       },
-      readAgain: readChosen,
+      readAgain: async (p, tools) => {
+        await read(p, tools);
+        return openLines(p).length > 0;
+      },
     }),
     ...chosen,
     loop(`${step}_3`, p => leftOf(p.currentTaskDetail) > 0 && !p.isLineLeft, [

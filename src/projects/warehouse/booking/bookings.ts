@@ -18,6 +18,8 @@ export interface Booker {
   server: FlowTools;
   loginName: string;
   isLive(): boolean;
+  /** Nobody waits for what he reads. */
+  runInBackground?: boolean;
 }
 
 /** A request that has gone out, until a screen reflects what has become of it. */
@@ -98,7 +100,7 @@ export class Bookings {
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
     // A second press may have posted while this one waited.
     for (let earlier; (earlier = this.openAbout(booking.about)).length;) {
-      const found = await this.findOut(earlier);
+      const found = await this.findOut(earlier, booker);
       if (!booker.isLive()) return NEVER_ENDING;
       if (found.length) return this.goOnFrom(found, booking, booker);
       this.close(earlier);
@@ -119,7 +121,7 @@ export class Bookings {
     const earlier = this.openAbout(about(result));
     if (!earlier.length) return result;
 
-    const found = await this.findOut(earlier);
+    const found = await this.findOut(earlier, booker);
     const fresh = found.length ? await read(true) : result;
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(earlier);
@@ -223,11 +225,17 @@ export class Bookings {
   }
 
   /** Those that have changed stock, or may have. Fails when the server does not answer. */
-  private findOut(earlier: Posted[]): Promise<Posted[]> {
-    return this.dialogs.showLoading(async () => {
-      const findings = await Promise.all(earlier.map(posted => posted.look()));
+  private findOut(earlier: Posted[], { runInBackground }: Booker): Promise<Posted[]> {
+    const lookAt = async (posted: Posted) => {
+      await posted.ended;
+      // In another warehouse the same numbers mean other goods.
+      return posted.books === this.books ? posted.look() : NEVER_ENDING;
+    };
+    const look = async () => {
+      const findings = await Promise.all(earlier.map(lookAt));
       return earlier.filter((_, index) => findings[index] !== 'not in');
-    }, this);
+    };
+    return runInBackground ? look() : this.dialogs.showLoading(look, this);
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {

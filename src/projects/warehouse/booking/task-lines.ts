@@ -32,7 +32,7 @@ export const aboutOverride = ({ id }: Pick<TaskDetail, 'id'>) => `override ${id}
 export const aboutLines = (lines: TaskDetail[]) =>
   lines.flatMap(line => [`pick ${line.id}`, `putaway ${line.id}`, aboutOverride(line)]);
 
-/** The server has one way to a single line, whatever the kind of its task. */
+/** There is a call for the line of a pick or a putaway; that of a replenishment is searched for. */
 export const readLine = async ({ base }: Services, id: number) =>
   recordOf(id, await base.getPutawayTaskDetailById({ taskDetailId: id }));
 const queryLine = async ({ base }: Services, id: number) => recordOf(id, await base.queryTaskDetail({ id }));
@@ -126,7 +126,7 @@ export async function confirmLine<Request>(
   booking: LineBooking<Request>,
 ): Promise<Outcome> {
   const outcome = await bookAndLower(tools, booking);
-  await tools.tryTo(readAgain(tools, booking));
+  await tools.tryTo(refreshLine(tools, booking));
   return outcome;
 }
 
@@ -136,7 +136,7 @@ export async function confirmOnCart<Request>(
   booking: LineBooking<Request>,
 ): Promise<Outcome> {
   const outcome = await bookAndLower(tools, booking);
-  if (!outcome.isAsAsked) await tools.tryTo(readAgain(tools, booking));
+  if (!outcome.isAsAsked) await tools.tryTo(refreshLine(tools, booking));
   return outcome;
 }
 
@@ -152,7 +152,7 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
 }
 
 /** A line that the server no longer has is done. Only a list can prove that: a refusal may have other reasons. */
-export async function readAgain<Request>(
+export async function refreshLine<Request>(
   server: Services,
   { line, open, read }: Pick<LineBooking<Request>, 'line' | 'open' | 'read'>,
 ): Promise<TaskDetail> {

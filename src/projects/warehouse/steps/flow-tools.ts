@@ -1,6 +1,6 @@
 import type { FlowService } from '@core/flow/flow-service';
 import type { InvocationOptions } from '@core/pages/helper-base';
-import { FlowMessage } from '@core/records/flow-message';
+import type { FlowMessage } from '@core/records/flow-message';
 import type { AppState, LoginUser } from '@core/state/app-state';
 import type { Booking, Goods, Outcome } from '../booking/booking';
 import type { Booker, Bookings } from '../booking/bookings';
@@ -58,12 +58,8 @@ export function flowTools(
   const clients = serviceClients(call);
   const booker = (): Booker => {
     // Some requests take an id from the payload, which will have moved on when a booking is looked into.
-    const kept = Object.assign(new FlowMessage(), {
-      payload: { ...message.payload },
-      headers: message.headers,
-    });
-    const server = flowTools(ground, kept, () => true, { runInBackground: true });
-    return { server, loginName: appState.loginUser!.loginName, isLive };
+    const server = flowTools(ground, message.withOwnPayload(), () => true, { runInBackground: true });
+    return { server, loginName: appState.loginUser!.loginName, isLive, ...options };
   };
   const { art } = clients;
 

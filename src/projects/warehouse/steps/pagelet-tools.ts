@@ -25,11 +25,9 @@ export function injectWork(): <R>(
   const pageService = inject(PageService);
   const owner = inject(DestroyRef);
 
-  let latest: object | undefined;
-
   return async (message, work) => {
     const route = ground.appState.activeFlowRoute;
-    const run = (latest = {});
+    route?.wentOn.next();
     let isLeft = false;
     route?.abandoned.pipe(take(1)).subscribe(() => (isLeft = true));
     const isLive = () => !isLeft && !owner.destroyed;
@@ -41,9 +39,7 @@ export function injectWork(): <R>(
     } catch (failure) {
       if (failure === PASS_DROPPED) return undefined;
       unseen.cutShort();
-      // The pagelet tells of it at once, and nobody has to wait for the records that are read now.
-      const isAwaited = () => isLive() && run === latest;
-      void pageService.showTruth(failure, flowTools(ground, message, isAwaited, { runInBackground: true }));
+      void pageService.showTruth(failure);
       throw failure;
     }
   };

@@ -15,7 +15,7 @@ export interface FlowPage {
   /** True once the page has left the screen. */
   isGone: boolean;
   takeVisit(visit: RouteData, flowRoute?: FlowRoute): void;
-  /** Shows a new visit, or what is true now that the work behind the page was refused. */
+  /** Shows a new visit, or what has changed under the operator, who is still at it. */
   initData(body: OpenRecord, message: FlowMessage, refused?: { field?: string }): void;
   back(): void;
   updateAnimationLeaveState(): void;
@@ -42,6 +42,8 @@ export class FlowRoute {
   activePage?: FlowPage;
   /** Emits when the work behind the page on screen is left behind by Back or Home. */
   readonly abandoned = new Subject<void>();
+  /** Emits when the operator goes on from what is on screen: what was read for it comes too late. */
+  readonly wentOn = new Subject<void>();
   /** Emits when the flow has shown its next page, has failed, or was left. */
   readonly workEnded = new Subject<void>();
   private running = 0;
@@ -56,6 +58,7 @@ export class FlowRoute {
 
   /** Counts a piece of work as running until the returned function is called. */
   startWork(): () => void {
+    this.wentOn.next();
     this.running++;
     return () => {
       this.running--;

@@ -69,8 +69,8 @@ export class FlowRun<T> {
     return this.ground.tools(...given);
   }
 
-  showTruth(failure: unknown, tools: T): Promise<void> {
-    return this.ground.pageService.showTruth(failure, tools);
+  showTruth(failure: unknown): void {
+    void this.ground.pageService.showTruth(failure);
   }
 
   createNavigation(

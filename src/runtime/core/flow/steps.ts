@@ -40,7 +40,7 @@ export interface PageMaps<P extends object, B = unknown, R = OpenValue, T = unkn
   take?: ((payload: P, result: R) => unknown) | (keyof P & string)[];
   /**
    * Brings the records that the page shows, which are those of the lists behind it, up to what the server holds. Asked
-   * when the work behind this page or a later one has failed, since a refusal mostly means that they are out of date.
+   * when the operator comes back to this page, or is refused on it or a later one: mostly they are out of date then.
    * Answers false when the work that was begun here is void: then its form ends, and the loop around it begins anew.
    */
   readAgain?: (payload: NoInfer<P>, tools: T) => unknown;
@@ -71,11 +71,12 @@ export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
       navigation.startOver = run.startOver;
       navigation.readAgain =
         readAgain &&
-        (async ({ payload }, tools) => {
+        (async (message, isAwaited) => {
           try {
-            return (await readAgain(payload as P, tools as T)) !== false;
+            const tools = run.tools(message, isAwaited, { runInBackground: true });
+            return (await readAgain(message.payload as P, tools)) !== false;
           } catch {
-            // The operator is told of the first failure alone.
+            // He has not asked for it. Of a refusal he has been told already.
             return true;
           }
         });
@@ -178,16 +179,6 @@ export function work<P extends object, T>(
   run: FlowRun<T>,
   perform: Work<P, T>,
 ): OperatorFunction<FlowMessage<P>, FlowMessage<P>> {
-  /** The operator need not wait for it: his next press ends it, as Back does. */
-  const showTruth = (message: FlowMessage<P>, failure: unknown) =>
-    new Observable<never>(out => {
-      const tools = run.tools(message, () => !out.closed, { runInBackground: true });
-      run.showTruth(failure, tools).then(
-        () => out.complete(),
-        () => out.complete(),
-      );
-    });
-
   return switchMap(message =>
     new Observable<FlowMessage<P>>(out => {
       const done = run.route.startWork();
@@ -201,7 +192,11 @@ export function work<P extends object, T>(
         .then(passOn, error => out.error(error));
       return done;
     }).pipe(
-      catchError(failure => merge(run.showError(failure), showTruth(message, failure))),
+      catchError(failure => {
+        const told = run.showError(failure);
+        run.showTruth(failure);
+        return told;
+      }),
       takeUntil(run.route.abandoned),
     ),
   );

@@ -17,8 +17,11 @@ export interface PageNavigation {
   flowObservable?: Observable<FlowMessage>;
   /** What the page is given, made of the message as it is now. */
   bodyOf?: (message: FlowMessage) => OpenRecord;
-  /** Reads the records anew that the page offers; false when the work that was begun with them is void. */
-  readAgain?: (message: FlowMessage, tools: unknown) => Promise<boolean>;
+  /**
+   * Reads the records anew that the page offers; false when the work that was begun with them is void. It never ends once
+   * nobody awaits it any more.
+   */
+  readAgain?: (message: FlowMessage, isAwaited: () => boolean) => Promise<boolean>;
   /** Begins the next round of the loop in which the step stands, or with the next item; or goes on behind the last. */
   startOver?: (message: FlowMessage) => void;
   /** The step that Back leads to; none on the first page of a flow. */

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { RestartableSubject } from '../events/restartable-subject';
-import type { FlowRoute } from '../flow/flow-route';
+import { FlowRoute, type FlowPage } from '../flow/flow-route';
 import { FlowMessage } from '../records/flow-message';
 import { AppState } from '../state/app-state';
 import { PageService } from './page-service';
@@ -40,23 +40,22 @@ it.each([
       Object.defineProperty(enter, 'timeStamp', { value: performance.now() }),
     );
   };
-  const group = { quantity: 7 };
+  const message = new FlowMessage({ quantity: 7 });
   const navigation = {
     messageSubject: new RestartableSubject<FlowMessage>(),
     pageSubject: new RestartableSubject(),
-    bodyOf: () => ({ group }),
-    readAgain: async () => {
+    bodyOf: ({ payload }: FlowMessage) => ({ ...payload }),
+    readAgain: async ({ payload }: FlowMessage) => {
       await new Promise(resolve => setTimeout(resolve, 2000));
-      group.quantity = now;
+      payload.quantity = now;
       return true;
     },
   };
-  state.activeFlowRoute = {
-    activePage: { navigation, message: new FlowMessage(), initData: () => undefined },
-  } as unknown as FlowRoute;
+  const activePage = { navigation, message, initData: () => undefined } as unknown as FlowPage;
+  state.activeFlowRoute = Object.assign(new FlowRoute('Count'), { activePage });
 
   press();
-  const shown = service.showTruth(new Error('Location is locked'), {});
+  const shown = service.showTruth(new Error('Location is locked'));
   await vi.advanceTimersByTimeAsync(2000);
   await shown;
   await vi.advanceTimersByTimeAsync(200);

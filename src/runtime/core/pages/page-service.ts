@@ -149,11 +149,11 @@ export class PageService extends ServiceBase {
   }
 
   /**
-   * The work behind the page on screen has failed, and the operator reads why. Mostly he has gone by old records, which
-   * are read anew where he took them from. If they are still the same work, the page shows what is true now, and what he
-   * has entered stays; else his form ends, and the list comes back, or whatever follows where nothing is left.
+   * Whoever comes back to a page, or is refused on it, sees what is true now: its records are read anew where he took them
+   * from, and he need not wait for that. If they are still the same work, what he has entered stays; else his form ends,
+   * and the list comes back, or whatever follows where nothing is left.
    */
-  async showTruth(failure: unknown, tools: unknown): Promise<void> {
+  async showTruth(failure?: unknown): Promise<void> {
     const route = this.appState.activeFlowRoute;
     const page = route?.activePage;
     const shown = page?.navigation;
@@ -165,18 +165,26 @@ export class PageService extends ServiceBase {
       page.initData(shown.bodyOf!(message), message, refused);
       this.app.tick();
     };
-    show({ field: (failure as { field?: string }).field ?? '' });
-    this.gate.noteNewScreen();
-    // Where there was no answer nobody waits for another.
-    if (failure instanceof Unanswered) return;
-    const before = JSON.stringify(shown.bodyOf!(message));
-    const isStill = await source.readAgain!(message, tools);
-    // The operator has gone on meanwhile.
-    if (page.isGone || page.navigation !== shown || route.isWorking) return;
+    if (failure) {
+      show({ field: (failure as { field?: string }).field ?? '' });
+      this.gate.noteNewScreen();
+      // Where there was no answer nobody waits for another.
+      if (failure instanceof Unanswered) return;
+    }
+    let isAwaited = true;
+    merge(route.wentOn, route.abandoned)
+      .pipe(take(1))
+      .subscribe(() => (isAwaited = false));
+    const before = JSON.stringify(message.payload);
+    // All of it or nothing: he may go on at any moment, with the very records that the page has.
+    const fresh = message.withOwnPayload();
+    const isStill = await source.readAgain!(fresh, () => isAwaited);
+    // Where all is as it was, the next press is meant, however soon it comes.
+    if (!isAwaited || (isStill && JSON.stringify(fresh.payload) === before)) return;
+    Object.assign(message.payload, fresh.payload);
     if (!isStill && source.startOver) return source.startOver(message);
     show({});
-    // Where all is as it was, the next press is meant, however soon it comes.
-    if (JSON.stringify(shown.bodyOf!(message)) !== before) this.gate.noteNewScreen();
+    this.gate.noteNewScreen();
   }
 
   /** Shows one visit of a page and reports it on the flow's `eventSource`. */
@@ -236,6 +244,7 @@ export class PageService extends ServiceBase {
     this.busyScreen.update();
     this.app.tick();
     this.gate.noteNewScreen();
+    if (flowRoute?.direction === 'Backward' && target.readAgain) void this.showTruth();
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

@@ -30,11 +30,15 @@ export class PageTrail {
     this.current = target;
   }
 
-  /** Makes a step current that already lies on the trail; a step beside it leaves the trail alone. */
+  /**
+   * Makes a step current that already lies on the trail. A step beside it leaves the trail alone, and leads back to the
+   * part of it that lies before the step.
+   */
   returnTo(target: PageNavigation): void {
-    for (let step = this.current; step; step = step.previous) {
-      if (step === target) this.current = target;
-    }
+    let step = this.current;
+    while (step && step !== target && compareSteps(step.flowStep, target.flowStep) >= 0) step = step.previous;
+    if (step === target) this.current = target;
+    else target.previous = step;
   }
 
   clear(): void {

@@ -22,6 +22,11 @@ export class FlowMessage<P extends object = OpenValue> {
     this.recorded = error;
   }
 
+  /** The same records in a payload of its own, which does not move on with the flow. */
+  withOwnPayload(): FlowMessage<P> {
+    return Object.assign(new FlowMessage<P>(), { payload: { ...this.payload }, headers: this.headers });
+  }
+
   /** A message with deep copies of both records and without the recorded error. */
   clone(): FlowMessage<P> {
     return new FlowMessage<P>(this.payload, this.headers);

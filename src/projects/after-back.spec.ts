@@ -1,0 +1,108 @@
+import { pause } from '@core/events/timing';
+import { PickingTalk } from '@testing/picking-talk';
+import { TaskTalk } from '@testing/task-talk';
+import type { Fault } from '../../demo/faults';
+
+const LINES = '/wms/vk/pick/getTaskByTaskCode';
+const COD = 'Cod fillet 5 kg';
+
+const left = ({ rows }: TaskTalk) => rows.map(({ itemCode, fromQty }) => `${fromQty} ${itemCode}`);
+
+/** One line is on screen while a colleague takes others. */
+async function atVerification() {
+  const talk = await new TaskTalk().begin('Picking', 'By task', 'PK1001');
+  await talk.tap('T-200');
+  return talk;
+}
+
+afterEach(() => vi.useRealTimers());
+
+describe('Back leads to a list that shows, after one request, what a colleague has left', () => {
+  it.each<
+    [work: [flow: string, preference: string, code: string], task: string, item: string, list: string[]]
+  >([
+    [['Picking', 'By task', 'PK1001'], 'PK1001', 'T-200', ['1 T-100', '25 T-200', '8 T-300']],
+    [['Picking', 'Distribute', 'PK2001'], 'PK2001', 'T-200', ['4 T-100', '4 T-200']],
+    [['Picking', 'By cart', 'CART01'], 'PK3001', 'T-200', ['8 T-100', '10 T-200']],
+    [['Putaway', 'By task', 'PA4001'], 'PA4001', 'T-100', ['1 T-100', '20 T-300']],
+    [['Putaway', 'By cart', 'CART02'], 'PA4101', 'T-200', ['7 T-100', '10 T-200']],
+    [['Replenishment', 'Relay', 'RP6001'], 'RP6001', 'T-100', ['1 T-100']],
+  ])('%j', async (work, task, item, list) => {
+    const talk = await new TaskTalk().begin(...work);
+    await talk.tap(item);
+    talk.line(task).fromQty = 1;
+    talk.takeRequests();
+    await talk.back();
+    expect([left(talk), talk.takeRequests().length, talk.toasts]).toEqual([list, 1, []]);
+  });
+
+  it.each([
+    ['ReplenishmentPutaway', [{ code: 'RP5002' }]],
+    ['ReplenishmentPutawayByTaskCode', { taskCode: 'RP5002' }],
+  ])('%s', async (flow, work) => {
+    const talk = await new TaskTalk().begin(flow, 'Pick and put away');
+    await talk.answer(work);
+    await talk.tap('T-100');
+    talk.line('RP5002').toQty = 5;
+    await talk.back();
+    expect(talk.rows).toMatchObject([{ toQty: 5 }]);
+  });
+
+  it('shipment picking', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001', COD);
+    Object.assign(talk.detailsOf('S1001')[0], { fromQty: 0, status: 900 });
+    await talk.back();
+    expect([talk.groups, talk.toasts]).toEqual([[`${COD}: 1CS`, 'Salmon side: 7EA'], []]);
+  });
+});
+
+it('a list of which nothing is left gives way to the tasks', async () => {
+  const talk = await atVerification();
+  for (const index of [0, 1, 2]) talk.line('PK1001', index).fromQty = 0;
+  await talk.back();
+  expect(talk.screen?.path).toMatch(/PickingTaskListPage$/);
+});
+
+it('a form that is shown again keeps what is entered, above what is left', async () => {
+  const talk = await new TaskTalk().begin('Replenishment', 'Relay', 'RP6001');
+  await talk.tap('T-100');
+  await talk.answer({ quantity: 20 });
+  talk.line('RP6001').fromQty = 24;
+  await talk.back();
+  expect([talk.screen!.body['taskDetail'].fromQty, talk.keepsEntries]).toEqual([24, true]);
+});
+
+it.each<[string, Fault]>([
+  ['nothing has changed', {}],
+  ['there is no network', { cut: 'before' }],
+])('the list stays as it stands when %s', async (_, fault) => {
+  const talk = await atVerification();
+  talk.fail(LINES, { ...fault, wait: pause(1000) });
+  await talk.back();
+  const { rows } = talk;
+  await talk.settle(1000);
+  expect(talk.rows).toBe(rows);
+  expect(talk.toasts).toEqual([]);
+});
+
+it.each([
+  ['what is left of it', 8, [], ['pick 8 T-300']],
+  ['nothing that a colleague has taken', 5, ['Only 5 are left, not 8'], []],
+])(
+  'a row that is tapped at once books %s, and no late answer changes its list',
+  async (_, open, told, journal) => {
+    const talk = await atVerification();
+    talk.fail(LINES, { wait: pause(1000) });
+    talk.line('PK1001').fromQty = 0;
+    await talk.back();
+    talk.line('PK1001', 2).fromQty = open;
+    await talk.tap('T-300');
+    expect([talk.toasts, talk.journal]).toEqual([told, journal]);
+    await talk.tap('T-200');
+    await talk.settle(1000);
+    // It has come while he works on: his line must still be the very one of the list.
+    await talk.answer({ quantity: 25 });
+    expect(left(talk).join()).not.toContain('T-200');
+  },
+);
