@@ -37,6 +37,12 @@ describe('the serial numbers of a container', () => {
     expect([screen.toast, screen.results]).toEqual(['Input complete', [['C', 'B', 'A']]]);
   });
 
+  it('are none of the item, whose label stands beside them', async () => {
+    const { screen, scanAll, listed } = await open();
+    await scanAll('a1', 'B');
+    expect([screen.toast, listed()]).toEqual(['Invalid serial number: a1', ['B']]);
+  });
+
   it('are one for half a case, too', async () => {
     const { screen, scanAll } = await open({ total: 0.5 });
     await scanAll('A');

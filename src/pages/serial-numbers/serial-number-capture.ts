@@ -16,6 +16,7 @@ import type { Entry } from '@pagelets/entry/entry';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { readPattern } from '@pagelets/entry/read-pattern';
 import type { SerialNumberCheck } from '@projects/warehouse/records';
+import { isItemOf } from '@projects/warehouse/records/item-codes';
 import { packsFor } from '@projects/warehouse/records/quantities';
 
 /** What the capture is given; numbers may come as text. */
@@ -192,10 +193,12 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
 
   private async take(text: string, serialNums: string[]): Promise<void> {
     const isRefused =
-      this.checkOneByOne &&
-      this.checksOnEntry() &&
-      !this.handedBack.includes(text) &&
-      !this.takes(await this.check([text]));
+      // On the goods the label of the item stands beside that of the piece.
+      isItemOf(this.body, text) ||
+      (this.checkOneByOne &&
+        this.checksOnEntry() &&
+        !this.handedBack.includes(text) &&
+        !this.takes(await this.check([text])));
     if (isRefused) this.tell('Invalid serial number: {{numbers}}', [text], serialNums);
     else if (serialNums.length < this.total) serialNums.unshift(text);
   }
@@ -227,7 +230,9 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   /** Fails when the server gives no answer: what was not checked counts as neither taken nor refused. */
   private async check(serialNumbers: string[]): Promise<unknown> {
     const { warehouseCode, companyCode, itemCode } = this.body;
-    const body: SerialNumberCheck = { warehouseCode, companyCode, itemCode, serialNumbers };
+    // Without its warehouse the code names no item there.
+    const item = warehouseCode && { warehouseCode, companyCode, itemCode };
+    const body: SerialNumberCheck = { ...item, serialNumbers };
     this.checks++;
     try {
       return await this.flowService.doInvocation(this.checkNodePath, new FlowMessage(), body, {

@@ -121,7 +121,10 @@ const askForSerialNumbers: ContainerStep = page(
   'Receiving_4_5_3_6_1',
   'VelkorNextHandset.KVR.page:ItemSerialNumberPage',
   {
-    body: p => ({ total: p.detailQuantity ?? p.serialNums!.length }),
+    body: p => ({
+      itemCode: p.receiptDetail.itemCode,
+      total: p.detailQuantity ?? p.serialNums!.length,
+    }),
     take: (p, numbers) => (p.serialNums = numbers),
     readAgain: stillFits,
   },

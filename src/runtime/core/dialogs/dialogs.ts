@@ -12,17 +12,7 @@ import {
 import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
-import {
-  Subject,
-  firstValueFrom,
-  from,
-  fromEvent,
-  ignoreElements,
-  merge,
-  takeUntil,
-  tap,
-  type Observable,
-} from 'rxjs';
+import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
 import { InputGate } from '../input/input-gate';
 import { Scans, UNSEEN_MS } from '../input/scans';
 import { errorText } from '../records/reply';
@@ -85,7 +75,6 @@ export class Dialogs {
   readonly #gate = inject(InputGate);
   readonly #root = inject(DOCUMENT).documentElement;
   readonly #left = new Subject<void>();
-  #errorsShown = 0;
   /** The toast on screen. */
   #standing?: ToastLines;
   #cameAt = -Infinity;
@@ -101,9 +90,9 @@ export class Dialogs {
       zone.run(() => void this.#say(line, scans));
     });
     // Whoever fills something in goes on, but not a label that nothing has taken.
-    merge(fromEvent(this.#root, 'input', { capture: true }), scans.ended).subscribe(
-      () => scans.isArriving || scans.code?.isDead || this.#answer(),
-    );
+    const goOn = () => scans.isArriving || scans.code?.isDead || this.#answer();
+    this.#root.addEventListener('input', goOn, true);
+    scans.ended.subscribe(goOn);
   }
 
   /** The services behind dialogs, toasts and sheets; absent until the first use or `preloadDialogs`. */
@@ -318,6 +307,7 @@ export class Dialogs {
   #closeToast(): void {
     if (this.#standing) this.#wentAt = performance.now();
     this.#standing = undefined;
+    this.#root.classList.remove('error-shown');
     this.dialogKit?.snackBar.dismiss();
   }
 
@@ -348,17 +338,11 @@ export class Dialogs {
     const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
-    this.#countErrors(isError ? 1 : 0);
+    // Red has the screen to itself.
+    this.#root.classList.toggle('error-shown', isError);
     this.#cameAt = performance.now();
     await firstValueFrom(toast.afterDismissed());
     if (this.#standing === lines) this.#closeToast();
-    this.#countErrors(isError ? -1 : 0);
-  }
-
-  /** While an error shows, red has the screen to itself. */
-  #countErrors(change: number): void {
-    this.#errorsShown += change;
-    this.#root.classList.toggle('error-shown', this.#errorsShown > 0);
   }
 
   /** Opens a modal dialog with a translated title; it closes through its own buttons only. */
