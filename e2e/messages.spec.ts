@@ -1,0 +1,65 @@
+import { Operator } from './operator';
+import { TaskWorker } from './task-worker';
+import { expect, test } from './test';
+
+/** Whoever presses Enter under a message has read it, and has confirmed nothing. */
+test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
+
+test('Enter takes the message away that less is left, and only the next one picks that', async ({
+  page,
+  demo,
+}) => {
+  const { lines, journal } = demo.warehouse('W1').taskWork;
+  Object.assign(lines[1], { verifyLocation: 0, verifyQuantity: 1 });
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001', 'Sweet corn');
+  await chen.isAt('quantity');
+  lines[1].fromQty = 3;
+  await chen.press('Enter');
+  await expect(chen.error).toContainText('Only 3 are left');
+  await expect(page.locator('[name=quantity]')).toHaveValue('3');
+  await chen.answerMessage();
+  await chen.isAt('quantity');
+  expect(journal).toEqual([]);
+  await chen.press('Enter');
+  await expect.poll(() => journal).toEqual(['pick 3 T-200']);
+});
+
+test('Enter takes the news of a booking away that came to light, and books no line of the list below', async ({
+  page,
+  demo,
+}) => {
+  const { lines, journal } = demo.warehouse('W1').taskWork;
+  for (const line of lines) Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 0 });
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001');
+  demo.fail('/wms/vk/pick/picking/execute', { cut: 'after' });
+  await chen.fetch('Peas');
+  await expect(page.getByText('Booked: 24 Each')).toBeVisible();
+  await chen.isInList();
+  await chen.answerMessage();
+  await chen.isInList();
+  expect(journal).toEqual(['pick 24 T-100']);
+  await chen.press('Enter');
+  await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 25 T-200']);
+});
+
+test('a quantity that was too much is corrected in its field after an Enter', async ({ page, demo }) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', 'A-10442');
+  await chen.scan('quantity', '500');
+  await chen.choose('uom', 'ArrowUp');
+  for (const [field, text] of Object.entries({ lot: 'L1', manufactureDate: '', expirationDate: '' }))
+    await chen.scan(field, text);
+  await chen.choose('inventoryStatus');
+  await expect(page.locator(':focus')).toContainText('Submit');
+  await chen.press('Enter');
+  await expect(chen.error).toContainText('Quantity is above the upper limit');
+  await chen.answerMessage();
+  await page.keyboard.type('5', { delay: 100 });
+  await expect(page.locator('[name=quantity]')).toHaveValue('5');
+  expect(demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1')).toEqual([]);
+});
