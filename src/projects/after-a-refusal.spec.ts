@@ -387,7 +387,7 @@ it.each<[string, string, string, () => Promise<WarehouseTalk>]>([
   ],
   [
     'more goods than are still to come',
-    'Only 1 of K-80001 are still to come',
+    'Only 1 of these goods are left.',
     'ItemQuantityPage',
     async () => {
       const talk = new WarehouseTalk('W2');

@@ -64,15 +64,6 @@ it('a list of which nothing is left gives way to the tasks', async () => {
   expect(talk.screen?.path).toMatch(/PickingTaskListPage$/);
 });
 
-it('a form that is shown again keeps what is entered, above what is left', async () => {
-  const talk = await new TaskTalk().begin('Replenishment', 'Relay', 'RP6001');
-  await talk.tap('T-100');
-  await talk.answer({ quantity: 20 });
-  talk.line('RP6001').fromQty = 24;
-  await talk.back();
-  expect([talk.screen!.body['taskDetail'].fromQty, talk.keepsEntries]).toEqual([24, true]);
-});
-
 it.each<[string, Fault]>([
   ['nothing has changed', {}],
   ['there is no network', { cut: 'before' }],

@@ -24,6 +24,7 @@ import { ReceiptLineFacts } from './receipt-line-facts';
 import { ReceivingHistory } from './receiving-history';
 import {
   containersToReceive,
+  eachesOn,
   emptyForm,
   expirationDateOf,
   firstComplaint,
@@ -85,8 +86,9 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   ngOnInit(): void {
     this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, refused }) => {
       this.show(body as Contract['body']);
-      if (refused) this.chain.pointAt(refused.field);
-      else this.startWith(freshForm(this));
+      if (!refused) return this.startWith(freshForm(this));
+      // Where a colleague was quicker, what is typed next is how much there is in truth.
+      this.chain.pointAt(eachesOn(this.form, this) > this.receiptDetail.openQty! ? 'quantity' : refused.field);
     });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
   }
@@ -136,10 +138,10 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     if (this.isSheetOpen || this.destroyRef.destroyed) return;
     this.turnIcon(true);
     const ariaLabel = this.translate('Actions');
-    const last = document.activeElement as HTMLElement;
-    // Whoever leaves the sheet again may scan the next item. Its code must not take the place of an LPN: the quantity
-    // refuses it, as a list does.
-    if (!last.matches(LISTS)) this.chain.pointAt('quantity');
+    // Whoever leaves the sheet again may scan the next item, whose code must take the place of no LPN. The list at the end
+    // of other forms refuses it as well.
+    const last = this.chain.availableEntries.at(-1)!.element;
+    if (last !== document.activeElement || !last.matches(LISTS)) this.chain.pointAt('quantity');
     // The sheet asks for the cursor by itself, at once.
     const sheet = this.sheets.open(FormActionsSheet, { data: {}, autoFocus: false, ariaLabel });
     const action = await firstValueFrom(sheet.afterDismissed());

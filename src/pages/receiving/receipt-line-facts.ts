@@ -11,7 +11,7 @@ import { receivingQuantity, type ReceivingLine } from './receiving-rules';
     <dl class="facts">
       <div>
         <dt>{{ 'Item code' | translate }}</dt>
-        <dd [shownCode]="line()?.itemCode">{{ line()?.itemCode }}</dd>
+        <dd data-names="item" [shownCode]="line()?.itemCode">{{ line()?.itemCode }}</dd>
       </div>
       <div>
         <dt>{{ 'Item name' | translate }}</dt>

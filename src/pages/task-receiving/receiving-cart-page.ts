@@ -7,6 +7,8 @@ import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../fam
 export class ReceivingCartPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ReceivingCartPage'>('Cart', {
     name: 'ReceivingCartForm',
+    // Where a cart is full, another one is scanned.
+    focusField: 'detailCartId',
     entries: [
       { field: 'detailCartId', label: 'Cart Id', names: 'cart', required: true },
       { field: 'detailCartPos', label: 'Position', names: 'place', required: true },

@@ -76,6 +76,7 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
       take: (p, [picked]) => {
         p.pickedReceiptContainer = picked;
       },
+      isList: true,
       readAgain: async (p, tools) => {
         await readContainers(p, tools);
         await readLine(p, tools);

@@ -84,6 +84,7 @@ export function workGroups(prefix: string, source: GroupSource): PickingStep[] {
           listPagination: p.groupedPickingTaskListPagination,
         }),
         take: (p, [chosen]) => (p.currentGroupedTaskDetail = chosen),
+        isList: true,
         readAgain: (p, tools) => readAgain(p, tools, source),
       }),
       async (p, tools) => {

@@ -163,6 +163,7 @@ describe('"Switch to putaway"', () => {
     await isRefused(36);
     await talk.answer({ quantity: 12 });
     await isRefused(48);
+    await talk.back();
     await talk.tap('T-100');
     await talk.answer({ quantity: 36 });
     await talk.tap('T-100');

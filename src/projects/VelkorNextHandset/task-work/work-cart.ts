@@ -75,6 +75,7 @@ export function workCart<P extends CartPayload>(
     page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {
       body: p => ({ listData: openGroups(p) }),
       take: (p, [group]) => (p.currentCartTaskDetail = group),
+      isList: true,
       readAgain: async (p, tools) => {
         await read(p, tools);
         return openGroups(p).length > 0;

@@ -101,6 +101,7 @@ export function workLines<P extends LinesPayload>(
         p.currentTaskDetail = line;
         p.isLineLeft = false;
       },
+      isList: true,
       readAgain: async (p, tools) => {
         await read(p, tools);
         return openLines(p).length > 0;

@@ -80,7 +80,8 @@ export function countedCheckIn(request: CheckInRequest, openBefore: number): Che
     }),
     async prepare(server) {
       before = (await openQty(server)) ?? before;
-      return undefined;
+      // A colleague was quicker, and the server may take more than is open.
+      return before < quantity ? { left: before, field: 'quantity' } : undefined;
     },
   };
 }

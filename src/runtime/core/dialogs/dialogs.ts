@@ -312,15 +312,14 @@ export class Dialogs {
   }
 
   /** The operator goes on, and has read what stands here, unless it has only just come. False when nothing does. */
-  #answer(): boolean {
-    const now = performance.now();
+  #answer(now = performance.now()): boolean {
     const isThere = !!this.#standing || now - this.#wentAt < UNSEEN_MS;
     if (this.#standing && now - this.#cameAt > UNSEEN_MS) this.#closeToast();
     return isThere;
   }
 
   #say(line: ToastLine, about: unknown = line.text): Promise<void> {
-    this.#gate.noteMessage(() => this.#answer());
+    this.#gate.noteMessage(at => this.#answer(at));
     return this.#toast([[about, line]]);
   }
 

@@ -40,10 +40,12 @@ export interface PageMaps<P extends object, B = unknown, R = OpenValue, T = unkn
   take?: ((payload: P, result: R) => unknown) | (keyof P & string)[];
   /**
    * Brings the records that the page shows, which are those of the lists behind it, up to what the server holds. Asked
-   * when the operator comes back to this page, or is refused on it or a later one: mostly they are out of date then.
+   * when the operator is refused on this page or a later one, or comes back to a list: mostly they are out of date then.
    * Answers false when the work that was begun here is void: then its form ends, and the loop around it begins anew.
    */
   readAgain?: (payload: NoInfer<P>, tools: T) => unknown;
+  /** The page offers rows to choose from. */
+  isList?: boolean;
   /** Route parent; only the way out of the terminal has another one. */
   parent?: string;
 }
@@ -56,7 +58,7 @@ const handOver = (run: Pick<FlowRun<unknown>, 'route'>, moment: Observable<unkno
 export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
   step: string,
   nodePath: string,
-  { body = [], take = [], readAgain, parent = MAIN_PAGE }: PageMaps<P, B, R, T> = {},
+  { body = [], take = [], readAgain, isList, parent = MAIN_PAGE }: PageMaps<P, B, R, T> = {},
 ): Shape<P, T> {
   const setIn = ({ payload }: FlowMessage<P>, record: Record<string, unknown>) =>
     Array.isArray(body)
@@ -69,6 +71,7 @@ export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
     build: run => {
       const navigation = run.createNavigation(parent, step, nodePath, setIn, setOut);
       navigation.startOver = run.startOver;
+      navigation.isList = isList;
       navigation.readAgain =
         readAgain &&
         (async (message, isAwaited) => {

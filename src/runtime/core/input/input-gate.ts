@@ -68,14 +68,16 @@ export class InputGate {
   }
 
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
-  noteMessage(answer: () => boolean): void {
+  noteMessage(answer: (at: number) => boolean): void {
     this.#latest.answerMessage = answer;
   }
 
   /** The device's own key comes past the door. True when it only repeats itself. */
   isBackRepeated(): boolean {
     const press = { event: { key: 'Back', timeStamp: performance.now() } };
-    return doesNothing(press, this.#latest) || !this.#take(press);
+    const isRepeated = doesNothing(press, this.#latest);
+    if (!isRepeated) this.#take(press);
+    return isRepeated;
   }
 
   #isOpenFor(target: EventTarget | null, isTyping: boolean): boolean {
@@ -123,7 +125,7 @@ export class InputGate {
     this.#held = undefined;
     if (types(event)) return true;
     this.#latest = press;
-    if (!code) this.#scans.forget();
+    if (!code) this.#scans.forget(event);
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.#held = press;
     setTimeout(() => this.#held === press && this.#pressHeld(), SCAN_MS);

@@ -20,7 +20,7 @@ export interface Press {
   /** When the latest screen has come since. */
   screenAt?: number;
   /** Answers the message that has come since; false when that is gone. */
-  answerMessage?(): boolean;
+  answerMessage?(at: number): boolean;
 }
 
 /** What is asked of a press, and of the latest one before it that did something. */
@@ -89,6 +89,6 @@ const reasons: Question[] = [
 
 /** Whoever has done nothing since a message came has read it at best. */
 export const answersMessage: Question = (press, latest) =>
-  press.event.key === 'Enter' && isAlone(press) && !!latest.answerMessage?.();
+  press.event.key === 'Enter' && isAlone(press) && !!latest.answerMessage?.(press.event.timeStamp);
 
 export const doesNothing: Question = (press, latest) => reasons.some(applies => applies(press, latest));

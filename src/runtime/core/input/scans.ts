@@ -126,9 +126,18 @@ export class Scans {
     this.#word = word;
   }
 
-  /** Something else was done: what is typed next is another code. A finger may touch the screen while one arrives. */
-  forget(): void {
-    if (!this.isArriving) this.code = this.taken = undefined;
+  /**
+   * Something else was done: what is typed next is another code. A finger may touch the screen while one arrives, and the
+   * Enter for a label that came without one belongs to it.
+   */
+  forget({ key, timeStamp }: Pick<KeyboardEvent, 'timeStamp'> & Key): void {
+    const { code } = this;
+    if (this.isArriving && code && timeStamp - code.at < SCAN_MS) return;
+    // The timer may be late.
+    this.end();
+    if (key !== 'Enter' || !code?.isScan || code.end !== undefined) this.taken = undefined;
+    else if (!code.isDead) this.taken = code;
+    this.code = undefined;
   }
 
   readWith(field: Element, reader: Reader): void {

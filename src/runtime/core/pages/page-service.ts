@@ -12,7 +12,9 @@ import {
   of,
   switchMap,
   take,
+  tap,
   throwError,
+  timer,
 } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { BusyScreen } from '../dialogs/busy-screen';
@@ -35,6 +37,9 @@ import { AppState } from '../state/app-state';
 import type { Refused } from './page-base';
 import type { PageNavigation, RouteData } from './page-navigation';
 import type { NavLink, TabData } from './tabs';
+
+/** Nobody waits longer for records that are read anew behind his back. */
+const TRUTH_MS = 3000;
 
 export const MAIN_PAGE = 'Runtime.pub.page:MainPage';
 
@@ -149,9 +154,10 @@ export class PageService extends ServiceBase {
   }
 
   /**
-   * Whoever comes back to a page, or is refused on it, sees what is true now: its records are read anew where he took them
-   * from, and he need not wait for that. If they are still the same work, what he has entered stays; else his form ends,
-   * and the list comes back, or whatever follows where nothing is left.
+   * Whoever comes back to a list, or is refused on any page, sees what is true now: its records are read anew where he took
+   * them from. If they are still the same work, what he has entered stays; else his form ends, and the list comes back, or
+   * whatever follows where nothing is left. After a refusal he need not wait for that, but rows must not move under his
+   * finger. What comes late comes no more: he has gone by what stands there.
    */
   async showTruth(failure?: unknown): Promise<void> {
     const route = this.appState.activeFlowRoute;
@@ -172,15 +178,19 @@ export class PageService extends ServiceBase {
       if (failure instanceof Unanswered) return;
     }
     let isAwaited = true;
-    merge(route.wentOn, route.abandoned)
-      .pipe(take(1))
-      .subscribe(() => (isAwaited = false));
+    const free = failure ? () => undefined : this.busyScreen.hold();
+    const tooLate = timer(TRUTH_MS).pipe(tap(() => this.busyScreen.letGo()));
+    const patience = merge(route.wentOn, route.abandoned, tooLate).pipe(take(1));
+    const waiting = patience.subscribe(() => (isAwaited = false));
+    waiting.add(free);
     const before = JSON.stringify(message.payload);
     // All of it or nothing: he may go on at any moment, with the very records that the page has.
     const fresh = message.withOwnPayload();
     const isStill = await source.readAgain!(fresh, () => isAwaited);
+    if (!isAwaited) return;
+    waiting.unsubscribe();
     // Where all is as it was, the next press is meant, however soon it comes.
-    if (!isAwaited || (isStill && JSON.stringify(fresh.payload) === before)) return;
+    if (isStill && JSON.stringify(fresh.payload) === before) return;
     Object.assign(message.payload, fresh.payload);
     if (!isStill && source.startOver) return source.startOver(message);
     show({});
@@ -244,7 +254,7 @@ export class PageService extends ServiceBase {
     this.busyScreen.update();
     this.app.tick();
     this.gate.noteNewScreen();
-    if (flowRoute?.direction === 'Backward' && target.readAgain) void this.showTruth();
+    if (flowRoute?.direction === 'Backward' && target.isList) void this.showTruth();
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

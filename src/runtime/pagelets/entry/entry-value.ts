@@ -64,7 +64,7 @@ export class EntryValue extends DefaultValueAccessor {
       : `[data-names]:not([data-names=${names()}])`;
     const page = input.closest('[work-page]') ?? document;
     const codes = [...page.querySelectorAll<HTMLInputElement>(others)].map(
-      other => other.value ?? other.getAttribute('shown-code'),
+      other => other.value ?? other.getAttribute('shown-code') ?? '',
     );
     const { field, now = '' } = scans.taken ?? {};
     return (field?.matches(others) ? [...codes, now] : codes).map(code => code.trim());

@@ -23,11 +23,8 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatSort } from '@angular/material/sort';
 import { distinctUntilChanged, map, of, switchMap, timer, type Observable } from 'rxjs';
 import { PATIENCE_MS } from '@core/dialogs/busy-screen';
-import { later } from '@core/events/timing';
 import type { ListView } from '@core/holders/list-view';
 import { WatchedHolder } from '@core/holders/watched-holder';
-import { InputGate } from '@core/input/input-gate';
-import { UNSEEN_MS } from '@core/input/scans';
 import { bodyKeysOf } from '@core/pages/body-keys';
 import type { PageletInit } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
@@ -139,7 +136,6 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly appState = inject(AppState);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly gate = inject(InputGate);
   private readonly autoScroll = new AutoScroll(inject(NgZone));
   private readonly injector = inject(Injector);
   private readonly takeBodyKeys = bodyKeysOf(this, settableByBody);
@@ -168,19 +164,13 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
     this.stopScroll();
   }
 
-  private takeBody({ body, message, refused }: PageletInit): void {
+  private takeBody({ body, message }: PageletInit): void {
     this.body = { ...body };
     this.message = message;
     this.takeBodyKeys(body);
     // A flow may have changed the very rows that it gave before.
     this.setData(this.given);
     this.isReady.set(true);
-    // The rows have changed by themselves: nobody means the one that has just come under his finger.
-    if (refused && refused.field === undefined)
-      later(
-        this.gate.close(target => !this.element.contains(target)),
-        UNSEEN_MS,
-      );
   }
 
   // Getting around
