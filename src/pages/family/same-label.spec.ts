@@ -83,8 +83,22 @@ it('a label may be the lot and the pallet of the same goods, but no pallet is it
   expect(await scanInto(screen, 'Location')).toBe(false);
 });
 
+it('a place that a scanner without Enter reads once more names no pallet behind the Enter of a finger', async () => {
+  const screen = await PageScreen.open(DirectPutawayRecommendPage, { uomList: [] });
+  const read = async (caption: string) => {
+    screen.touch(caption);
+    screen.type(LABEL);
+    await screen.wait(1000);
+    return screen.values(caption);
+  };
+  expect((await read('Location'))[0]).toBe(LABEL);
+  await screen.press('Enter');
+  await screen.goTo(LPNPage);
+  expect([await read('Pallet Id'), screen.toast]).toEqual([[''], '']);
+});
+
 it.each<[string, (screen: PageScreen) => unknown]>([
-  ['Back', () => TestBed.inject(InputGate).isBackRepeated()],
+  ['Back', () => TestBed.inject(InputGate).takesBack()],
   ['a tap', () => document.body.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true, detail: 1 }))],
   ['a key', screen => screen.press('ArrowDown')],
   [

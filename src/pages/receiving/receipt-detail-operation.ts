@@ -88,7 +88,9 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
       this.show(body as Contract['body']);
       if (!refused) return this.startWith(freshForm(this));
       // Where a colleague was quicker, what is typed next is how much there is in truth.
-      this.chain.pointAt(eachesOn(this.form, this) > this.receiptDetail.openQty! ? 'quantity' : refused.field);
+      this.chain.pointAt(
+        eachesOn(this.form, this) > this.receiptDetail.openQty! ? 'quantity' : refused.field,
+      );
     });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
   }

@@ -111,7 +111,7 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
 
   onNavigateBack(): void {
     // The key that has led here, or has closed what lay over the form, may bounce.
-    const isBounce = this.inputGate.isBackRepeated();
+    const isBounce = !this.inputGate.takesBack();
     if (isBounce && (this.hasClosedCover || !this.hasActiveFlow)) return;
     this.hasClosedCover = this.buttons.closeCover();
     if (this.hasClosedCover) return;

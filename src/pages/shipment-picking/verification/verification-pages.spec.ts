@@ -96,13 +96,12 @@ describe('the pick of one detail', () => {
     },
   );
 
-  it('takes no place for the quantity after a wrong one', async () => {
+  it('takes no place for the quantity after a wrong one, but leads back to where it belongs', async () => {
     const { page } = await openPick(aDetail({ fromLoc: '12' }));
     for (const place of ['11', '12']) await page.scan(place);
-    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Not taken: 12', 'Quantity', '2']);
-    await page.answerMessage();
-    await page.press('Enter');
-    expect([page.toast, page.cursor]).toEqual([expect.stringContaining(failedOn('Location')), 'Location']);
+    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Not taken: 12', 'Location', '2']);
+    await page.scan('12');
+    expect([page.cursor, ...page.values('Location')]).toEqual(['Quantity', '12']);
   });
 
   it('stays as it is after a refusal, and tries again', async () => {

@@ -77,8 +77,8 @@ export class Dialogs {
   readonly #left = new Subject<void>();
   /** The toast on screen. */
   #standing?: ToastLines;
-  #cameAt = -Infinity;
-  #wentAt = -Infinity;
+  /** When it came; or went, where none is. */
+  #toastAt = -Infinity;
 
   constructor() {
     const zone = inject(NgZone);
@@ -305,7 +305,7 @@ export class Dialogs {
   }
 
   #closeToast(): void {
-    if (this.#standing) this.#wentAt = performance.now();
+    if (this.#standing) this.#toastAt = performance.now();
     this.#standing = undefined;
     this.#root.classList.remove('error-shown');
     this.dialogKit?.snackBar.dismiss();
@@ -313,9 +313,10 @@ export class Dialogs {
 
   /** The operator goes on, and has read what stands here, unless it has only just come. False when nothing does. */
   #answer(now = performance.now()): boolean {
-    const isThere = !!this.#standing || now - this.#wentAt < UNSEEN_MS;
-    if (this.#standing && now - this.#cameAt > UNSEEN_MS) this.#closeToast();
-    return isThere;
+    const isFresh = now - this.#toastAt < UNSEEN_MS;
+    const isThere = !!this.#standing;
+    if (isThere && !isFresh) this.#closeToast();
+    return isThere || isFresh;
   }
 
   #say(line: ToastLine, about: unknown = line.text): Promise<void> {
@@ -339,7 +340,7 @@ export class Dialogs {
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     // Red has the screen to itself.
     this.#root.classList.toggle('error-shown', isError);
-    this.#cameAt = performance.now();
+    this.#toastAt = performance.now();
     await firstValueFrom(toast.afterDismissed());
     if (this.#standing === lines) this.#closeToast();
   }

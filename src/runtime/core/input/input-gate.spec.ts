@@ -176,15 +176,16 @@ it.each<[string, () => unknown, 'answers' | 'counts']>([
   ['after a label that was read again', () => type('L1\n'), 'answers'],
   ['after a key', () => send(key('keydown', 'ArrowDown')), 'counts'],
   ['after a tap', () => send(tap('pointerdown')), 'counts'],
-  ['after Back', () => gate.isBackRepeated(), 'counts'],
+  ['after Back', () => gate.takesBack(), 'counts'],
   ['after a character', () => type('5'), 'counts'],
   ['after a scan', () => type('A1\n'), 'counts'],
   ['once the message has gone', () => (isThere = false), 'counts'],
 ])('an Enter %s %s', (_, goOn, outcome) => {
-  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  // A busy page hears of it late, but asks how things were as the key went down.
+  vi.spyOn(performance, 'now').mockImplementation(() => now + 700);
   isThere = true;
   type('L1\n');
-  gate.noteMessage(() => isThere);
+  gate.noteMessage(at => isThere && at === now);
   goOn();
   heard = [];
   // Held down, or struck twice, it does no more.

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS } from './cursor-target';
-import { answersMessage, doesNothing, isOn, types, type Press } from './presses';
+import { doesNothing, isIdleEnter, isOn, types, type Press } from './presses';
 import { SCAN_MS, Scans } from './scans';
 
 /** Says what stays usable while the gate is closed. */
@@ -72,12 +72,10 @@ export class InputGate {
     this.#latest.answerMessage = answer;
   }
 
-  /** The device's own key comes past the door. True when it only repeats itself. */
-  isBackRepeated(): boolean {
+  /** The device's own key comes past the door. False when it only repeats itself. */
+  takesBack(): boolean {
     const press = { event: { key: 'Back', timeStamp: performance.now() } };
-    const isRepeated = doesNothing(press, this.#latest);
-    if (!isRepeated) this.#take(press);
-    return isRepeated;
+    return !doesNothing(press, this.#latest) && this.#take(press);
   }
 
   #isOpenFor(target: EventTarget | null, isTyping: boolean): boolean {
@@ -99,7 +97,8 @@ export class InputGate {
       const refusal = isMeant && code && /^(Enter|Tab)$/.test(key) && this.#scans.refusalOf(code);
       if (code && (!isMeant || refusal)) this.#scans.takeBack(code, !!refusal);
       if (refusal) refusal();
-      const arrives = isMeant && !refusal && !answersMessage(press, this.#latest) && this.#take(press);
+      const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
+      const arrives = isMeant && !refusal && !isAnswer && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }

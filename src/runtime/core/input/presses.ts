@@ -37,6 +37,8 @@ export const types = (event: Press['event']): boolean =>
 const isAlone = ({ code, typedBefore }: Press): boolean =>
   !code && (!typedBefore?.field || !!typedBefore.isDead || typedBefore.end !== undefined);
 
+export const isIdleEnter = (press: Press): boolean => press.event.key === 'Enter' && isAlone(press);
+
 const isSameScan: Question = ({ event, code }, latest) =>
   !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
@@ -73,10 +75,7 @@ const reasons: Question[] = [
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
-  press =>
-    press.event.key === 'Enter' &&
-    isAlone(press) &&
-    press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
+  press => isIdleEnter(press) && press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);
@@ -86,9 +85,5 @@ const reasons: Question[] = [
     );
   },
 ];
-
-/** Whoever has done nothing since a message came has read it at best. */
-export const answersMessage: Question = (press, latest) =>
-  press.event.key === 'Enter' && isAlone(press) && !!latest.answerMessage?.(press.event.timeStamp);
 
 export const doesNothing: Question = (press, latest) => reasons.some(applies => applies(press, latest));

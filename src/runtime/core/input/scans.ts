@@ -126,18 +126,15 @@ export class Scans {
     this.#word = word;
   }
 
-  /**
-   * Something else was done: what is typed next is another code. A finger may touch the screen while one arrives, and the
-   * Enter for a label that came without one belongs to it.
-   */
+  /** Something else was done: what is typed next is another code. A finger may touch the screen while one arrives. */
   forget({ key, timeStamp }: Pick<KeyboardEvent, 'timeStamp'> & Key): void {
-    const { code } = this;
+    const code: Code | undefined = this.code;
     if (this.isArriving && code && timeStamp - code.at < SCAN_MS) return;
     // The timer may be late.
     this.end();
-    if (key !== 'Enter' || !code?.isScan || code.end !== undefined) this.taken = undefined;
-    else if (!code.isDead) this.taken = code;
-    this.code = undefined;
+    // The Enter for a label that came without one belongs to it.
+    if (key === 'Enter' && code?.isScan && code.end === undefined) code.end = timeStamp;
+    else this.code = this.taken = undefined;
   }
 
   readWith(field: Element, reader: Reader): void {

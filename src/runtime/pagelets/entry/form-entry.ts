@@ -95,16 +95,23 @@ export class FormEntryDirective implements OnDestroy {
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
   }
 
-  /** The first entry before this one that still misses what it requires. */
-  get missedBefore(): FormEntryDirective | undefined {
+  private get entriesBefore(): FormEntryDirective[] {
     const entries = this.chain?.entries ?? [];
-    return entries.slice(0, entries.indexOf(this)).find(({ element }) => element.matches('input:invalid'));
+    return entries.slice(0, entries.indexOf(this));
   }
 
-  /** Asks for what is missed before this entry. */
-  leadBack(): void {
-    const { chain, missedBefore } = this;
-    if (missedBefore) chain!.complain({ field: missedBefore.field, errors: { required: true } });
+  /** The first entry before this one that still misses what it requires. */
+  get missedBefore(): FormEntryDirective | undefined {
+    return this.entriesBefore.find(({ element }) => element.matches('input:invalid'));
+  }
+
+  /** Asks for what is missed before this entry; or for the code, where the page wants that and has got another one. */
+  leadBack(code: string): void {
+    const { chain, missedBefore, entriesBefore } = this;
+    if (missedBefore) return chain!.complain({ field: missedBefore.field, errors: { required: true } });
+    const named = entriesBefore.filter(({ element }) => element.matches('[data-names]')).at(-1);
+    const isWanted = !!document.querySelector(`[shown-code=${JSON.stringify(code.trim())}]`);
+    if (isWanted && (named?.element as HTMLInputElement)?.value !== code.trim()) chain?.pointAt(named?.field);
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
