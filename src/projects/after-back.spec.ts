@@ -65,35 +65,27 @@ it('a list of which nothing is left gives way to the tasks', async () => {
 });
 
 it.each<[string, Fault]>([
-  ['nothing has changed', {}],
-  ['there is no network', { cut: 'before' }],
-])('the list stays as it stands when %s', async (_, fault) => {
+  ['at once where there is no network', { cut: 'before' }],
+  ['as it was where no answer comes', { wait: pause(9000) }],
+])('the list is there %s, and no late answer changes it', async (_, fault) => {
   const talk = await atVerification();
-  talk.fail(LINES, { ...fault, wait: pause(1000) });
+  talk.fail(LINES, fault);
+  talk.line('PK1001').fromQty = 1;
   await talk.back();
+  await talk.settle(2500);
   const { rows } = talk;
-  await talk.settle(1000);
-  expect(talk.rows).toBe(rows);
-  expect(talk.toasts).toEqual([]);
+  expect(left(talk)).toEqual(['24 T-100', '25 T-200', '8 T-300']);
+  await talk.settle(9000);
+  expect([talk.rows, talk.toasts]).toEqual([rows, []]);
+  await talk.tap('T-200');
+  await talk.answer({ quantity: 25 });
+  expect(left(talk)).toEqual(['24 T-100', '8 T-300']);
 });
 
-it.each([
-  ['what is left of it', 8, [], ['pick 8 T-300']],
-  ['nothing that a colleague has taken', 5, ['Only 5 are left, not 8'], []],
-])(
-  'a row that is tapped at once books %s, and no late answer changes its list',
-  async (_, open, told, journal) => {
-    const talk = await atVerification();
-    talk.fail(LINES, { wait: pause(1000) });
-    talk.line('PK1001').fromQty = 0;
-    await talk.back();
-    talk.line('PK1001', 2).fromQty = open;
-    await talk.tap('T-300');
-    expect([talk.toasts, talk.journal]).toEqual([told, journal]);
-    await talk.tap('T-200');
-    await talk.settle(1000);
-    // It has come while he works on: his line must still be the very one of the list.
-    await talk.answer({ quantity: 25 });
-    expect(left(talk).join()).not.toContain('T-200');
-  },
-);
+it('Back leads past a list that is still being read', async () => {
+  const talk = await atVerification();
+  talk.fail(LINES, { wait: pause(9000) });
+  await talk.back();
+  await talk.back();
+  expect(talk.screen?.path).toMatch(/PickingTaskListPage$/);
+});

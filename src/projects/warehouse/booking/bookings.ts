@@ -18,7 +18,7 @@ export interface Booker {
   server: FlowTools;
   loginName: string;
   isLive(): boolean;
-  /** Nobody waits for what he reads. */
+  /** He has left behind what still runs, and waits for none of it. */
   runInBackground?: boolean;
 }
 
@@ -26,6 +26,7 @@ export interface Booker {
 class Posted {
   /** Settles, without failing, when the request has ended. */
   ended?: Promise<unknown>;
+  hasEnded = false;
   /**
    * Absent while nobody knows. "Not in" holds until it is on its way, and after a refusal. A look does not settle it:
    * a server may book after it was asked.
@@ -100,7 +101,7 @@ export class Bookings {
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
     // A second press may have posted while this one waited.
     for (let earlier; (earlier = this.openAbout(booking.about)).length;) {
-      const found = await this.findOut(earlier, booker);
+      const found = await this.findOut(earlier);
       if (!booker.isLive()) return NEVER_ENDING;
       if (found.length) return this.goOnFrom(found, booking, booker);
       this.close(earlier);
@@ -118,10 +119,12 @@ export class Bookings {
     booker: Booker,
   ): Promise<R> {
     const result = await read(false);
-    const earlier = this.openAbout(about(result));
+    const earlier = this.openAbout(about(result)).filter(
+      posted => posted.hasEnded || !booker.runInBackground,
+    );
     if (!earlier.length) return result;
 
-    const found = await this.findOut(earlier, booker);
+    const found = await this.findOut(earlier);
     const fresh = found.length ? await read(true) : result;
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(earlier);
@@ -163,7 +166,10 @@ export class Bookings {
       if (failure instanceof Refusal) posted.certain = 'not in';
       return { failure };
     });
-    posted.ended = sending.then(() => (posted.isLeft = !booker.isLive()));
+    posted.ended = sending.then(() => {
+      posted.hasEnded = true;
+      posted.isLeft = !booker.isLive();
+    });
 
     const failed = await this.dialogs.showLoading(async () => {
       const failed = await sending;
@@ -225,17 +231,11 @@ export class Bookings {
   }
 
   /** Those that have changed stock, or may have. Fails when the server does not answer. */
-  private findOut(earlier: Posted[], { runInBackground }: Booker): Promise<Posted[]> {
-    const lookAt = async (posted: Posted) => {
-      await posted.ended;
-      // In another warehouse the same numbers mean other goods.
-      return posted.books === this.books ? posted.look() : NEVER_ENDING;
-    };
-    const look = async () => {
-      const findings = await Promise.all(earlier.map(lookAt));
+  private findOut(earlier: Posted[]): Promise<Posted[]> {
+    return this.dialogs.showLoading(async () => {
+      const findings = await Promise.all(earlier.map(posted => posted.look()));
       return earlier.filter((_, index) => findings[index] !== 'not in');
-    };
-    return runInBackground ? look() : this.dialogs.showLoading(look, this);
+    }, this);
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {

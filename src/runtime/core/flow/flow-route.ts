@@ -40,6 +40,8 @@ export class FlowRoute {
   direction: Direction = 'Forward';
   /** The last page that registered itself; absent until the flow has shown one. */
   activePage?: FlowPage;
+  /** The list that is being read before it is shown. */
+  awaited?: PageNavigation;
   /** Emits when the work behind the page on screen is left behind by Back or Home. */
   readonly abandoned = new Subject<void>();
   /** Emits when the operator goes on from what is on screen: what was read for it comes too late. */

@@ -100,7 +100,8 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
 
   /** Shows the previous page step again, with a body made of the payload as it is now. */
   back(): void {
-    let step = this.navigation?.previous;
+    // Who presses it again while a list is being read for him goes on from there.
+    let step = this.flowRoute?.awaited?.previous ?? this.navigation?.previous;
     // The page of a loop that has ended cannot be shown any more.
     while (step?.previous && !step.messageSubject.observed) step = step.previous;
     step?.messageSubject.next(this.message);

@@ -4,14 +4,19 @@ import {
   Observable,
   catchError,
   defer,
+  filter,
   finalize,
   from,
   ignoreElements,
+  lastValueFrom,
+  map,
   merge,
   mergeMap,
   of,
   switchMap,
   take,
+  takeLast,
+  takeUntil,
   tap,
   throwError,
   timer,
@@ -20,7 +25,7 @@ import { v1 as timeBasedId } from 'uuid';
 import { BusyScreen } from '../dialogs/busy-screen';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
-import type { FlowPage } from '../flow/flow-route';
+import type { FlowPage, FlowRoute } from '../flow/flow-route';
 import { InputGate } from '../input/input-gate';
 import { Logger } from '../logger';
 import { NavigationEventType } from '../records/events';
@@ -38,8 +43,11 @@ import type { Refused } from './page-base';
 import type { PageNavigation, RouteData } from './page-navigation';
 import type { NavLink, TabData } from './tabs';
 
-/** Nobody waits longer for records that are read anew behind his back. */
-const TRUTH_MS = 3000;
+/** Nobody waits longer for records that are read anew. */
+const TRUTH_MS = 2500;
+
+/** What has come of that: other records, or work that is void. */
+type Truth = 'changed' | 'void' | undefined;
 
 export const MAIN_PAGE = 'Runtime.pub.page:MainPage';
 
@@ -144,7 +152,8 @@ export class PageService extends ServiceBase {
 
     step.flowObservable = step.messageSubject.pipe(
       switchMap(message =>
-        defer(() => visit(message)).pipe(
+        defer(() => this.comeBack(step, message)).pipe(
+          switchMap(() => visit(message)),
           catchError(onFailure),
           mergeMap(result => takeResult(message, result)),
         ),
@@ -154,12 +163,11 @@ export class PageService extends ServiceBase {
   }
 
   /**
-   * Whoever comes back to a list, or is refused on any page, sees what is true now: its records are read anew where he took
-   * them from. If they are still the same work, what he has entered stays; else his form ends, and the list comes back, or
-   * whatever follows where nothing is left. After a refusal he need not wait for that, but rows must not move under his
-   * finger. What comes late comes no more: he has gone by what stands there.
+   * The work behind the page on screen has failed, and the operator reads why. Mostly he has gone by old records, which
+   * are read anew where he took them from. If they are still the same work, the page shows what is true now, and what he
+   * has entered stays; else his form ends, and the list comes back, or whatever follows where nothing is left.
    */
-  async showTruth(failure?: unknown): Promise<void> {
+  async showTruth(failure: unknown): Promise<void> {
     const route = this.appState.activeFlowRoute;
     const page = route?.activePage;
     const shown = page?.navigation;
@@ -170,31 +178,54 @@ export class PageService extends ServiceBase {
     const show = (refused: Refused) => {
       page.initData(shown.bodyOf!(message), message, refused);
       this.app.tick();
-    };
-    if (failure) {
-      show({ field: (failure as { field?: string }).field ?? '' });
       this.gate.noteNewScreen();
-      // Where there was no answer nobody waits for another.
-      if (failure instanceof Unanswered) return;
-    }
-    let isAwaited = true;
-    const free = failure ? () => undefined : this.busyScreen.hold();
-    const tooLate = timer(TRUTH_MS).pipe(tap(() => this.busyScreen.letGo()));
-    const patience = merge(route.wentOn, route.abandoned, tooLate).pipe(take(1));
-    const waiting = patience.subscribe(() => (isAwaited = false));
-    waiting.add(free);
-    const before = JSON.stringify(message.payload);
-    // All of it or nothing: he may go on at any moment, with the very records that the page has.
-    const fresh = message.withOwnPayload();
-    const isStill = await source.readAgain!(fresh, () => isAwaited);
-    if (!isAwaited) return;
-    waiting.unsubscribe();
+    };
+    show({ field: (failure as { field?: string }).field ?? '' });
+    // Where there was no answer nobody waits for another.
+    if (failure instanceof Unanswered) return;
+    const truth = await lastValueFrom(this.renew(source, message, route), { defaultValue: undefined });
     // Where all is as it was, the next press is meant, however soon it comes.
-    if (isStill && JSON.stringify(fresh.payload) === before) return;
-    Object.assign(message.payload, fresh.payload);
-    if (!isStill && source.startOver) return source.startOver(message);
-    show({});
-    this.gate.noteNewScreen();
+    if (truth === 'changed') show({});
+    if (truth === 'void') source.startOver!(message);
+  }
+
+  /**
+   * Reads the records anew that a step offers, and takes them over whole or not at all: the operator may go on at any
+   * moment, which ends it. What comes late comes no more, since he has gone by what stands there.
+   */
+  private renew(step: PageNavigation, message: FlowMessage, route: FlowRoute): Observable<Truth> {
+    let isAwaited = true;
+    const before = JSON.stringify(message.payload);
+    const fresh = message.withOwnPayload();
+    const reading = defer(() => step.readAgain!(fresh, () => isAwaited)).pipe(
+      map((isStill): Truth => {
+        Object.assign(message.payload, fresh.payload);
+        if (!isStill && step.startOver) return 'void';
+        return JSON.stringify(fresh.payload) === before ? undefined : 'changed';
+      }),
+    );
+    return merge(reading, timer(TRUTH_MS).pipe(map(() => this.busyScreen.letGo() as undefined))).pipe(
+      take(1),
+      takeUntil(merge(route.wentOn, route.abandoned)),
+      finalize(() => (isAwaited = false)),
+      // Whatever comes of it may be what ends it.
+      takeLast(1),
+    );
+  }
+
+  /**
+   * A list that the operator comes back to is read before it is shown, as on the way there: once it stands there, no row
+   * moves under his finger.
+   */
+  private comeBack(step: PageNavigation, message: FlowMessage): Observable<unknown> {
+    const route = this.appState.activeFlowRoute;
+    if (!step.isList || route?.direction !== 'Backward') return of(undefined);
+    route.awaited = step;
+    return this.renew(step, message, route).pipe(
+      tap(truth => truth === 'void' && step.startOver!(message)),
+      filter(truth => truth !== 'void'),
+      finalize(this.busyScreen.hold()),
+    );
   }
 
   /** Shows one visit of a page and reports it on the flow's `eventSource`. */
@@ -233,6 +264,7 @@ export class PageService extends ServiceBase {
     const returns = this.appState.isReturn(target);
     const [from, to] = returns ? [current?.previous, current] : [current, target];
     const before = this.shownPage;
+    if (flowRoute) flowRoute.awaited = undefined;
 
     flowRoute?.eventSource.next({ type: NavigationEventType.WILL_NAVIGATE, from, to });
     const arrived = await this.route(path, outlet, { ...visit });
@@ -254,7 +286,6 @@ export class PageService extends ServiceBase {
     this.busyScreen.update();
     this.app.tick();
     this.gate.noteNewScreen();
-    if (flowRoute?.direction === 'Backward' && target.isList) void this.showTruth();
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {
