@@ -145,3 +145,12 @@ it('takes a cart and the position on it, and a submit while it still complains o
   await screen.scan('3');
   expect([screen.toast, screen.results]).toEqual(['', [{ detailCartId: 'C1', detailCartPos: '3' }]]);
 });
+
+it('asks for the cart again when it was refused, and not for another place on it', async () => {
+  const screen = await PageScreen.open(ReceivingCartPage);
+  for (const code of ['C1', '3']) await screen.scan(code);
+  await screen.refuse({}, '');
+  expect(screen.cursor).toBe('Cart Id');
+  for (const code of ['C2', '4']) await screen.scan(code);
+  expect(screen.results.at(-1)).toEqual({ detailCartId: 'C2', detailCartPos: '4' });
+});

@@ -3,6 +3,7 @@ import { omit } from 'es-toolkit';
 import { aboutCheckIn, countedCheckIn } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CheckInContainer, CheckInReply, ReceiptDetail, UomOption } from '../../warehouse/records';
+import { isItemOf } from '../../warehouse/records/item-codes';
 import { putawayUnits, unitNames } from '../../warehouse/records/quantities';
 import {
   bringsLpn,
@@ -139,6 +140,12 @@ const askForLpn: ContainerStep = page(
   },
 );
 
+/** On a carton the label of the item stands beside that of the pallet. */
+const checkLpn: ContainerStep = async ({ receiptDetail, detailContainerCode }, { stop }) => {
+  if (detailContainerCode && isItemOf(receiptDetail, detailContainerCode))
+    await stop('This is not the label of a pallet.', 'detailContainerCode');
+};
+
 const askForCart: ContainerStep = page(
   'Receiving_4_5_3_8_1',
   'VelkorNextHandset.KVR.page:ReceivingCartPage',
@@ -194,6 +201,7 @@ export const receiveContainer: ContainerStep[] = [
   askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
   askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
   askWhen(p => isOff(p.receivingPref.autoAssignLPN) || bringsLpn(p.receiptDetail), askForLpn),
+  checkLpn,
   askWhen(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
   checkIn,
   when(recommends, showContainer),

@@ -65,7 +65,8 @@ it('asks for the LPN that goods bring along, although the server would give them
   await talk.pickLine(ROLLS);
   await enter(talk, 1, 48);
   expect(pageOf(talk)).toBe('ReceivingParentLPNPage');
-  await talk.answer({ detailContainerCode: 'SUP-1' });
+  for (const detailContainerCode of [ROLLS, 'SUP-1']) await talk.answer({ detailContainerCode });
+  expect(talk.toasts).toEqual(['This is not the label of a pallet.']);
   expect(received(talk)).toMatchObject([{ quantity: 48, containerCode: 'SUP-1' }]);
 });
 

@@ -334,13 +334,13 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
   ]);
 });
 
-it('picks onto no pallet whose number is the place where the goods lie, or where they go', async () => {
+it('picks onto no pallet whose number is that of the goods, or of a place where they lie or go', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay');
   talk.line('RP6001').verifyLocation = 0;
   await talk.answer([{ code: 'RP6001' }]);
   await talk.tap('T-100');
-  for (const LPN of ['c-01-03', 'A-02-01', 'LPN9']) await talk.answer({ LPN });
-  expect(talk.toasts).toEqual(Array(2).fill('This is a location, not a pallet.'));
+  for (const LPN of ['c-01-03', 'A-02-01', 'T-100', 'LPN9']) await talk.answer({ LPN });
+  expect(talk.toasts).toEqual(Array(3).fill('This is not the label of a pallet.'));
   expect(talk.sent('confirmReplPickTaskDetail')).toMatchObject([{ lpn: 'LPN9' }]);
 });
 

@@ -9,6 +9,7 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
+import { isItemOf } from '../../warehouse/records/item-codes';
 import { waitsInHand } from '../../warehouse/records/task-work';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -41,10 +42,10 @@ const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => P
   page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
 ];
 
-/** Without a check the shelf is often scanned first. */
-async function refusePlace({ LPN, currentTaskDetail: { fromLoc, toLoc } }: Payload, { stop }: FlowTools) {
-  if ([fromLoc, toLoc].some(place => isSameCode(place, LPN)))
-    await stop('This is a location, not a pallet.', 'LPN');
+/** Without a check the shelf is often scanned first, or the goods. */
+async function checkLpn({ LPN, currentTaskDetail: line }: Payload, { stop }: FlowTools) {
+  if (isItemOf(line, LPN) || [line.fromLoc, line.toLoc].some(place => isSameCode(place, LPN)))
+    await stop('This is not the label of a pallet.', 'LPN');
 }
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */
@@ -124,7 +125,7 @@ export const Replenishment = flow<Payload>(() => [
       chosen: [putAwayWhatWaits],
       before: [
         choose(p =>
-          buildsLpn(p) ? [...askForLpn('Replenishment_4_5_3_2_1', stillFits), refusePlace] : [settlePutaway],
+          buildsLpn(p) ? [...askForLpn('Replenishment_4_5_3_2_1', stillFits), checkLpn] : [settlePutaway],
         ),
       ],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
