@@ -20,6 +20,9 @@ const SLOWDOWN = 6;
 /** The page has done all that follows its first drawing, and an Enter no longer counts as a bounce of the last one. */
 export const REST_MS = 520;
 
+/** A page that has not come by then never will. */
+const PATIENCE_MS = 30_000;
+
 /** The folder of a build. */
 export type Build = 'terminal' | 'yardstick' | 'yardstick-pages';
 
@@ -55,6 +58,15 @@ export async function openHandHeld(build: Build): Promise<HandHeld> {
       await demo.close();
     },
   };
+}
+
+/** Fails by the name of what does not come: nothing holds the bench up for ever. */
+async function inTime<T>(what: string, coming: Promise<T>): Promise<T> {
+  let timer!: NodeJS.Timeout;
+  const late = new Promise<never>((_, fail) => {
+    timer = setTimeout(() => fail(new Error(`${what} has not come in ${PATIENCE_MS} ms`)), PATIENCE_MS);
+  });
+  return Promise.race([coming, late]).finally(() => clearTimeout(timer));
 }
 
 /** Runs in the page before the framework does, so that none of it makes the framework look at its screen. */
@@ -104,15 +116,18 @@ export async function timeEnter({ page, slowDown }: HandHeld, selector: string, 
     return usableAt - (end ? replies.find(({ name }) => name.includes(end))!.responseEnd : window.enteredAt);
   }, reply);
   await page.keyboard.press('Enter');
-  return time.finally(() => slowDown(false));
+  return inTime(selector, time).finally(() => slowDown(false));
 }
 
 /** Waits until something is on the screen and the screen takes keys. */
 export const isShown = (page: Page, selector: string): Promise<unknown> =>
-  page.waitForFunction(
-    wanted => document.querySelector(wanted) && !document.querySelector('.loadingOverlay') && true,
+  inTime(
     selector,
-    { polling: 5 },
+    page.waitForFunction(
+      wanted => document.querySelector(wanted) && !document.querySelector('.loadingOverlay') && true,
+      selector,
+      { polling: 5, timeout: 0 },
+    ),
   );
 
 export const cursorIn = (field: string): string => `[name=${field}]:focus`;

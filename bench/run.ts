@@ -1,5 +1,5 @@
 import { closeBrowser } from './browser';
-import type { Result } from './rounds';
+import { isTrial, type Result } from './rounds';
 import { measureShift } from './shift';
 import { measureScripts, measureStart } from './start';
 import { measurePick, measureReceiving, measureSearch, measureShipment } from './work';
@@ -51,7 +51,7 @@ const parts: Record<string, [measure: () => Promise<Result>, wanted: Record<stri
 function report({ what, unit = 'ms', ratio, limit }: Wanted, figure: number, reference?: number): void {
   const factor = reference && figure / reference;
   const isGood = ratio ? factor! <= ratio : figure <= (limit ?? Infinity);
-  const most = ratio ? `${ratio} times` : limit !== undefined && `${limit} ${unit}`;
+  const most = !isTrial && (ratio ? `${ratio} times` : limit !== undefined && `${limit} ${unit}`);
   console.log(
     what.padEnd(40),
     `${figure.toFixed(1)} ${unit}`.padStart(10),
@@ -59,14 +59,17 @@ function report({ what, unit = 'ms', ratio, limit }: Wanted, figure: number, ref
     (factor ? `${factor.toFixed(2)} times` : '').padStart(12),
     most ? `  ${isGood ? 'good' : 'TOO MUCH'}: at most ${most}` : '',
   );
-  if (!isGood) process.exitCode = 1;
+  if (!isGood && !isTrial) process.exitCode = 1;
 }
 
 // `npm run bench -- pick search` measures these parts alone.
-const chosen = process.argv.slice(2);
+const chosen = process.argv.slice(2).filter(name => name in parts);
 try {
-  for (const [measure, wanted] of (chosen.length ? chosen : Object.keys(parts)).map(name => parts[name])) {
-    const { terminal, yardstick } = await measure();
+  for (const part of chosen.length ? chosen : Object.keys(parts)) {
+    const [measure, wanted] = parts[part];
+    const { terminal, yardstick } = await measure().catch(cause => {
+      throw new Error(`The part "${part}" has failed`, { cause });
+    });
     for (const name in wanted) report(wanted[name], terminal[name], yardstick?.[name]);
   }
 } finally {

@@ -1,9 +1,9 @@
 import type { CDPSession } from '@playwright/test';
 import { Operator } from '../e2e/operator';
 import { goBack, isAt, isShown, openHandHeld, scan } from './browser';
-import type { Result } from './rounds';
+import { isTrial, type Result } from './rounds';
 
-const RECEIPTS = 300;
+const RECEIPTS = isTrial ? 1 : 300;
 
 /** What the terminal still holds after a long shift: one receipt after the other, down to the goods and back. */
 export async function measureShift(): Promise<Result> {

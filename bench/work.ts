@@ -116,13 +116,18 @@ export const measureShipment = workIn('Picking', 'Outbound', async (terminal, pl
 export const measureSearch = workIn('Inventory transfer', 'Inventory management', (terminal, plain) => {
   const { page } = terminal;
   const name = page.getByLabel('Item name is like');
+  // What comes into a field that was not tapped is a scan, and searched as a place.
+  const ask = async (text: string) => {
+    await name.click();
+    await name.fill(text);
+  };
   let rows: Rows;
   return compare({
     async terminal() {
-      await name.fill('ice');
+      await ask('ice');
       const toHits = (await timeEnter(terminal, 'tbody td')) - QUIET_MS;
       rows ??= await rowsOn(page);
-      await name.fill('nothing of the kind');
+      await ask('nothing of the kind');
       await pause(REST_MS);
       await name.press('Enter');
       await isShown(page, 'tbody:not(:has(tr))');
