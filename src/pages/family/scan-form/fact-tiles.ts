@@ -31,7 +31,10 @@ export const isMissing = (fact: Fact): boolean => !!fact.required && !textOf(fac
       @for (fact of facts(); track $index) {
         <div [class]="fact.look" [class.wide]="fact.wide">
           <dt>{{ fact.label | translate }}</dt>
-          <dd [shownCode]="fact.unit ? undefined : textOf(fact)">
+          <dd
+            [attr.data-names]="fact.look === 'place' ? 'place' : null"
+            [shownCode]="fact.unit ? undefined : textOf(fact)"
+          >
             {{ textOf(fact) }}<wbr />{{ fact.unit && (fact.unit | translate) }}
           </dd>
         </div>

@@ -41,8 +41,12 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   }
 
   submit(): void {
-    // Why the work was refused is of interest also where the form ends with it.
-    this.chain.submit(() => this.doSubmit().catch(failure => void this.showError(failure)));
+    this.chain.submit(async () => {
+      // Why the work was refused is of interest also where the form ends with it.
+      await this.doSubmit().catch(failure => void this.showError(failure));
+      // Should the page stay, the next scan replaces the last.
+      this.cursor.selectText();
+    });
   }
 
   async resetForm(): Promise<void> {
@@ -80,8 +84,6 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
       if (failed) return this.refuse(failed);
       const data = await form.carryOut(values, tools);
       if (data) this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data });
-      // Should the page stay, the next scan replaces the last.
-      this.cursor.selectText();
     });
   }
 

@@ -79,29 +79,55 @@ describe('the pick of one detail', () => {
     expect([page.toast, page.cursor, page.results]).toEqual(['Required', 'Quantity', []]);
   });
 
-  it.each(['A-01', '01'])(
-    'leads back from an Enter too many, and still offers the quantity (%s)',
-    async code => {
-      const { page } = await openPick();
-      await page.press('Enter');
-      // As after an error, when the keyboard of the screen has gone down.
-      TestBed.inject(Cursor).hideKeyboard();
-      await page.scan(code);
-      const told = `Required\nNot taken: ${code}`;
-      expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual([told, 'Location', '2']);
-      await page.wait(500);
-      await page.scan('A-01');
+  it('leads back from an Enter too many, and still offers the quantity', async () => {
+    const { page } = await openPick();
+    await page.press('Enter');
+    // As after an error, when the keyboard of the screen has gone down.
+    TestBed.inject(Cursor).hideKeyboard();
+    await page.scan('01');
+    const told = 'Required\nNot taken: 01';
+    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual([told, 'Location', '2']);
+    await page.wait(500);
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect(page.results).toEqual([{}]);
+  });
+
+  describe.each([
+    ['with an Enter', (page: PageScreen, code: string) => page.scan(code)],
+    [
+      'without',
+      async (page: PageScreen, code: string) => {
+        page.type(code);
+        await page.wait(600);
+      },
+    ],
+  ])('scanned at the quantity %s', (_, scan) => {
+    it.each([
+      ['after an Enter too many', 'A-01', ''],
+      ['after a wrong one', 'A-01', 'A-02'],
+      ['also where it reads like a number', '12', '11'],
+    ])('the place that is asked for goes to its entry %s', async (_, place, before) => {
+      const { page } = await openPick(aDetail({ fromLoc: place }));
+      await page.scan(before);
+      expect(page.cursor).toBe('Quantity');
+      await scan(page, place);
+      expect([page.toast, page.cursor, ...page.values('Location'), ...page.values('Quantity')]).toEqual([
+        ...['', 'Quantity'],
+        ...[place, '2'],
+      ]);
       await page.press('Enter');
       expect(page.results).toEqual([{}]);
-    },
-  );
+    });
 
-  it('takes no place for the quantity after a wrong one, but leads back to where it belongs', async () => {
-    const { page } = await openPick(aDetail({ fromLoc: '12' }));
-    for (const place of ['11', '12']) await page.scan(place);
-    expect([page.toast, page.cursor, ...page.values('Quantity')]).toEqual(['Not taken: 12', 'Location', '2']);
-    await page.scan('12');
-    expect([page.cursor, ...page.values('Location')]).toEqual(['Quantity', '12']);
+    it('any other is told: it may be where the next goods are', async () => {
+      const { page } = await openPick();
+      for (const place of ['A-02', 'A-03']) await (place === 'A-02' ? page.scan(place) : scan(page, place));
+      expect([page.toast, ...page.values('Location'), ...page.values('Quantity')]).toEqual([
+        'Not taken: A-03',
+        ...['A-02', '2'],
+      ]);
+    });
   });
 
   it('stays as it is after a refusal, and tries again', async () => {

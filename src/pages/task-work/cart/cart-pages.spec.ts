@@ -60,11 +60,13 @@ it.each([
   ['p1', 'Cannot find task on the position'],
   ['P2', 'Cannot find task on the position'],
   ['P1', 'Location is frozen'],
-])('answers the position "%s" with "%s", and keeps it', async (position, toast) => {
+])('answers the position "%s" with "%s", and keeps it until the next is typed', async (position, toast) => {
   const { page, submit, server, left } = await open([{}, { pickingCartPos: 'P2', fromQty: 0 }]);
   server.answer(PICK, new Refusal('Location is frozen'));
   await submit(position);
   expect([page.toast, page.values('Position'), left()]).toEqual([toast, [position], [10, 0]]);
+  page.type('3');
+  expect(page.values('Position')).toEqual(['3']);
 });
 
 it('waits for the operator: no cursor by itself, no submit by Enter, no question before Reset', async () => {

@@ -337,6 +337,67 @@ describe.each([
   });
 });
 
+describe.each([
+  ['with its Enter', '\n'],
+  ['with a pause', ''],
+])('a label that ends %s', (_, end) => {
+  beforeEach(() => void vi.useFakeTimers());
+  afterEach(() => void vi.useRealTimers());
+
+  const stroke = (text: string, ms: number) => {
+    now += ms;
+    vi.advanceTimersByTime(ms);
+    type(text);
+    vi.advanceTimersByTime(SCAN_MS);
+  };
+
+  it.each<[string, string, number, string, string]>([
+    ['takes the place of a key that a glove has touched', '1', 300, 'LPN-B', 'LPN-B'],
+    ['takes the place of the wrong one', 'LPN-A', 300, 'LPN-B', 'LPN-B'],
+    ['stands there once when it is read twice', 'LOT8', 600, 'LOT8', 'LOT8'],
+    ['stays whole when its scanner stumbles', 'LPN', 180, '-B-07', 'LPN-B-07'],
+    ['is not what a quick finger types', '7', 300, '12', '712'],
+  ])('%s', (_, before, ms, text, stands) => {
+    stroke(before, 1000);
+    stroke(text + end, ms);
+    expect(field.value).toBe(stands);
+  });
+
+  it('leaves the field as it was where that does not take it', () => {
+    TestBed.inject(Scans).readWith(field, text => (text === 'LPN-B' ? () => undefined : undefined));
+    stroke('1', 1000);
+    stroke(`LPN-B${end}`, 1000);
+    expect(field.value).toBe('1');
+  });
+
+  it('is the same reading for two seconds on a form that comes again for the rest', () => {
+    vi.spyOn(performance, 'now').mockImplementation(() => now);
+    stroke(`A-01${end}`, 1000);
+    if (!end) send(key('keydown', 'Enter'), 600);
+    gate.noteNewScreen(true);
+    const read = (ms: number) => {
+      field.value = '';
+      stroke(`A-01${end}`, ms);
+      return field.value;
+    };
+    expect([read(1500), read(1000)]).toEqual(['', 'A-01']);
+  });
+
+  it('is neither a suggested word nor a key that is held down', () => {
+    const write = (data: string, ms: number) => {
+      send(new InputEvent('beforeinput', { data, bubbles: true }), ms);
+      field.setRangeText(data, field.selectionStart!, field.selectionEnd!, 'end');
+      send(new InputEvent('input', { data, bubbles: true }), 0);
+      vi.advanceTimersByTime(ms);
+    };
+    for (const word of ['Cold ', 'store ']) write(word, 400);
+    stroke('1', 400);
+    for (let repeats = 0; repeats < 5; repeats++) write('0', 30);
+    stroke(end, 400);
+    expect(field.value).toBe('Cold store 100000');
+  });
+});
+
 describe('a blank', () => {
   let button: HTMLButtonElement;
   let presses: number;

@@ -47,6 +47,12 @@ export class InputGate {
       event.stopImmediatePropagation();
       event.preventDefault();
     };
+    this.#scans.paused.subscribe(code => {
+      const press = { event: { timeStamp: code.at }, code };
+      // The Enter by hand would be for a label that stands there as if it were wanted.
+      if (this.#latest.isSamePage && doesNothing(press, this.#latest)) this.#scans.takeBack(code);
+      else this.#scans.settle(code, false);
+    });
     const judged = [...TEXT, ...KEY, ...FINGER];
     inject(NgZone).runOutsideAngular(() =>
       judged.forEach(type => window.addEventListener(type, judge, true)),
@@ -63,8 +69,9 @@ export class InputGate {
   }
 
   /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
-  noteNewScreen(): void {
+  noteNewScreen(isSamePage = false): void {
     this.#latest.screenAt = performance.now();
+    this.#latest.isSamePage ||= isSamePage;
   }
 
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
@@ -94,11 +101,10 @@ export class InputGate {
       const press = { event, code, typedBefore, cursor: document.activeElement };
       const isMeant = isOpen && !doesNothing(press, this.#latest);
       // It would confirm what its field does not take.
-      const refusal = isMeant && code && /^(Enter|Tab)$/.test(key) && this.#scans.refusalOf(code);
-      if (code && (!isMeant || refusal)) this.#scans.takeBack(code, !!refusal);
-      if (refusal) refusal();
+      const isRefused = isMeant && /^(Enter|Tab)$/.test(key) && !this.#scans.settle(code);
+      if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
-      const arrives = isMeant && !refusal && !isAnswer && this.#take(press);
+      const arrives = isMeant && !isRefused && !isAnswer && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }
@@ -124,7 +130,7 @@ export class InputGate {
     this.#held = undefined;
     if (types(event)) return true;
     this.#latest = press;
-    if (!code) this.#scans.forget(event);
+    if (!code) press.code = this.#scans.forget(event);
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.#held = press;
     setTimeout(() => this.#held === press && this.#pressHeld(), SCAN_MS);

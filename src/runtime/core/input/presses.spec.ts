@@ -25,6 +25,21 @@ function press({ scanned, typedBefore, ...event }: Given, at: number, first?: Pr
   return { event: { ...event, timeStamp: end }, code };
 }
 
+it.each([
+  ['a label that was read there before', scan('A-1'), scan('A-1'), 2000],
+  ['another one', scan('A-1'), scan('A-2'), 0],
+  ['a tap on a row', tap(100), tap(200, document.createElement('tbody').insertRow().insertCell()), 500],
+  ['a tap beside the rows', tap(100), tap(200), 0],
+  ['the key of the device', tap(100), back, 0],
+])('on a page that looks the same %s does nothing for a while', (_, first, second, ms) => {
+  const before = { ...press(first, 1000), screenAt: 5000, isSamePage: true };
+  document.elementFromPoint = () => document.body;
+  const counts = [ms - 1, ms].map(
+    after => after < 0 || !doesNothing(press(second, 5000 + after, before), before),
+  );
+  expect(counts).toEqual([!ms, true]);
+});
+
 /** For how many milliseconds the second press does nothing: on the same screen, and on one that the first has brought. */
 it.each<[string, Given, Given, number, number]>([
   ['a code after itself', scan('A-1'), scan('A-1'), 500, 500],

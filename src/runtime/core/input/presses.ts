@@ -4,6 +4,9 @@ import { UNSEEN_MS, isCharacter, saysNothing, type Code } from './scans';
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
 
+/** A form that comes again for the rest looks as if it had not taken the label, which is then read once more. */
+const SAME_PAGE_MS = 2000;
+
 /** Where a gloved finger comes down when it means the same spot. */
 const FINGER_PX = 24;
 
@@ -17,8 +20,9 @@ export interface Press {
   typedBefore?: Code;
   /** Where the cursor stood. */
   cursor?: Element | null;
-  /** When the latest screen has come since. */
+  /** When the latest screen has come since, and whether it is the same page with other work on it. */
   screenAt?: number;
+  isSamePage?: boolean;
   /** Answers the message that has come since; false when that is gone. */
   answerMessage?(at: number): boolean;
 }
@@ -57,6 +61,7 @@ const hasChangedThings = ({ event: { clientX, clientY, target }, cursor }: Press
 const repeats: [ms: number, is: Question][] = [
   // A label is read twice: the second reading would fill in, or confirm, what comes next.
   [UNSEEN_MS, isSameScan],
+  [SAME_PAGE_MS, (press, latest) => !!latest.isSamePage && isSameScan(press, latest)],
   // A blank has chosen from the list before this field.
   [UNSEEN_MS, (press, latest) => isSameKey(press, latest) && types(press.event)],
   // A key bounces. Slower it is meant: "Enter, Enter" takes what is offered.
@@ -76,10 +81,13 @@ const reasons: Question[] = [
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
   press => isIdleEnter(press) && press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
+  // The row that he has aimed at lies elsewhere now.
+  ({ event }, { isSamePage, screenAt }) =>
+    !!isSamePage && isOn('tbody *', event.target) && event.timeStamp - screenAt! < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);
-    const isSoon = (ms: number) => since < (latest.screenAt === undefined ? ms : UNSEEN_MS);
+    const isSoon = (ms: number) => since < (latest.screenAt === undefined ? ms : Math.max(ms, UNSEEN_MS));
     return (
       !leadsAway(press.event.target ?? null) && repeats.some(([ms, is]) => isSoon(ms) && is(press, latest))
     );

@@ -7,8 +7,8 @@ import { Subject } from 'rxjs';
  * 1. `InputGate` hands over each key (`press`) and text (`type`) before the page hears of it. They make a `Code`.
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
  *    its Enter or, since some scanners send none, with a pause.
- * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there
- *    (`refusalOf`). The field is asked after a pause, too: what stands in it may be confirmed unread.
+ * 3. At the Enter the gate asks whether it is meant (`presses.ts`). A label then stands alone in its field, which says
+ *    whether it belongs there (`settle`). So it does after a pause: what stands there may be confirmed unread.
  * 4. If not, it is taken back with all that still comes of it, and told as `lost`, unless it is a label that was read
  *    twice in a row.
  */
@@ -18,6 +18,12 @@ export const SCAN_MS = 50;
 
 /** Nobody has read a screen, let alone fetched its goods, within this time. */
 export const UNSEEN_MS = 500;
+
+/** A scanner stumbles for no longer, and neither a finger nor the next label comes so soon. */
+const STUMBLE_MS = 250;
+
+/** So many keys in one go, the Enter among them, are a label. A quick finger types two or three so. */
+const LABEL_KEYS = 4;
 
 type Key = Partial<KeyboardEvent>;
 
@@ -38,6 +44,8 @@ export interface Code {
   at: number;
   end?: number;
   text: string;
+  /** How many keys have come in one go. What comes at once, from the clipboard or as a suggestion, has no more than one. */
+  keys?: number;
   isScan?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
@@ -51,13 +59,23 @@ export interface Code {
   loss?: ReturnType<typeof setTimeout>;
 }
 
-/** Says whether a scan can be meant in its field, half a code or whole. If not, it gives what follows from that. */
-export type Reader = (text: string, isWhole: boolean) => (() => void) | undefined;
+/**
+ * Says whether a scan can be meant in its field, half a code or whole. If not, it gives what follows from that, which may
+ * know the field where it belongs.
+ */
+export type Reader = (text: string, isWhole: boolean) => (() => HTMLInputElement | void) | undefined;
+
+function write(field: HTMLInputElement, text: string): void {
+  field.value = text;
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}
 
 @Injectable({ providedIn: 'root' })
 export class Scans {
   /** By this key, if one has ended it. */
   readonly ended = new Subject<KeyboardEvent | undefined>();
+  /** No key has. More of it may come. */
+  readonly paused = new Subject<Code>();
   readonly lost = new Subject<string>();
   /** A scan that did nothing had led the cursor away from here. */
   readonly ledInVain = new Subject<HTMLElement>();
@@ -91,8 +109,9 @@ export class Scans {
     // A blank may be a press of its own.
     if (isText && key !== ' ') code ??= this.#begin(at, target);
     this.#key = isText ? { at, isNoted: !!code } : undefined;
-    if (code) this.#add(code, isText ? key : '', at);
-    if (code && !isText && (code.isScan || !code.isDead)) code.end = at;
+    if (!code) return undefined;
+    this.#add(code, isText ? key : '', at);
+    if (!isText && (code.isScan || !code.isDead)) code.end = at;
     return code;
   }
 
@@ -110,8 +129,8 @@ export class Scans {
       this.#key = undefined;
     } else if (data && !isNoted) {
       const news = isComposing ? data.slice(this.#word?.length ?? data.length) : data;
-      // A keyboard that ends a word sends it once more.
-      if (news) this.#add(code, news, at);
+      // A keyboard that ends a word sends it once more. What a key repeats that is held down is no key of its own.
+      if (news) this.#add(code, news, at, !!this.#key || isComposing);
       this.#word = isComposing ? data : undefined;
     }
     if (data) {
@@ -126,24 +145,48 @@ export class Scans {
     this.#word = word;
   }
 
-  /** Something else was done: what is typed next is another code. A finger may touch the screen while one arrives. */
-  forget({ key, timeStamp }: Pick<KeyboardEvent, 'timeStamp'> & Key): void {
+  /**
+   * Something else was done: what is typed next is another code. A finger may touch the screen while one arrives. Gives
+   * the label that came without an Enter, when this is the one for it.
+   */
+  forget({ key, timeStamp }: Pick<KeyboardEvent, 'timeStamp'> & Key): Code | undefined {
     const code: Code | undefined = this.code;
-    if (this.isArriving && code && timeStamp - code.at < SCAN_MS) return;
+    if (this.isArriving && code && timeStamp - code.at < SCAN_MS) return undefined;
     // The timer may be late.
     this.end();
-    // The Enter for a label that came without one belongs to it.
-    if (key === 'Enter' && code?.isScan && code.end === undefined) code.end = timeStamp;
-    else this.code = this.taken = undefined;
+    if (key === 'Enter' && code?.isScan && code.end === undefined)
+      return Object.assign(code, { end: timeStamp });
+    this.code = this.taken = undefined;
+    return undefined;
   }
 
   readWith(field: Element, reader: Reader): void {
     this.#readers.set(field, reader);
   }
 
-  /** What follows from it that its field does not take the scan; nothing when it does. */
-  refusalOf({ isScan, isDead, field, text = '' }: Partial<Code> = {}, isWhole = true): ReturnType<Reader> {
-    return isScan && !isDead ? this.#readers.get(field!)?.(text, isWhole) : undefined;
+  /** A scan has come to its end. False when its field does not take it. */
+  settle(code?: Code, isWhole = true): boolean {
+    if (!code?.isScan || code.isDead) return true;
+    this.#isolate(code);
+    const { field, text } = code;
+    const refusal = this.#readers.get(field!)?.(text, isWhole);
+    if (!refusal) return true;
+    this.takeBack(code, true);
+    const home = refusal();
+    if (home) {
+      clearTimeout(code.loss);
+      this.taken = Object.assign(code, { field: home, before: home.value, now: text });
+      write(home, text);
+    }
+    return false;
+  }
+
+  /** A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. */
+  #isolate(code: Code): void {
+    const { field, text, keys = 0 } = code;
+    if (keys < LABEL_KEYS || !field?.value?.includes(text) || field.value === text) return;
+    code.now = text;
+    write(field, text);
   }
 
   /** It does nothing any more. Its field is as before, and ready for the next scan, unless the page has changed it. */
@@ -161,8 +204,7 @@ export class Scans {
     }, SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
-    field.value = before;
-    field.dispatchEvent(new Event('input', { bubbles: true }));
+    write(field, before);
     // A tap may have brought the cursor elsewhere since.
     if (field !== document.activeElement) return;
     // As it began, the cursor may just have come, with nothing selected yet.
@@ -173,24 +215,29 @@ export class Scans {
   /** A key has ended the scan, or a pause, after which more may come. */
   end(key?: KeyboardEvent): void {
     if (!this.isArriving) return;
-    const refusal = key ? undefined : this.refusalOf(this.code, false);
-    if (refusal) this.takeBack(this.code!, true);
-    refusal?.();
+    if (!key && this.code && !this.code.isDead) this.paused.next(this.code);
     clearTimeout(this.#silence);
     this.#silence = undefined;
     this.ended.next(key);
   }
 
-  /** What nobody can have seen there yet may be its head, and is taken back with it. */
+  /** What was typed there just before is its head, and is taken back with it, unless the operator has seen it grow. */
   #begin(at: number, origin: EventTarget | null): Code {
-    const { field, before, from = 0, end, isScan, isDead } = this.code ?? {};
-    const isHead = field === origin && end === undefined && at - from < UNSEEN_MS;
-    if (isScan && !isDead && !isHead) this.taken = this.code;
-    return (this.code = { from: at, at, text: '', origin, ...(isHead && { from, field, before }) });
+    const { code } = this;
+    const isHead =
+      code?.field === origin &&
+      code?.end === undefined &&
+      at - code!.at < STUMBLE_MS &&
+      (code!.isScan || at - code!.from < UNSEEN_MS);
+    if (code?.isScan && !code.isDead && !isHead) this.taken = code;
+    const { from = at, field, before, text = '', isDead }: Partial<Code> = isHead ? code! : {};
+    return (this.code = { from, at, text: isDead ? '' : text, origin, field, before });
   }
 
-  #add(code: Code, text: string, at: number): void {
-    code.isScan ||= text.length > 1 || (!!code.text && at - code.at < SCAN_MS);
+  #add(code: Code, text: string, at: number, isKey = true): void {
+    const { keys = 0 } = code;
+    code.isScan ||= text.length > 1 || (!!keys && at - code.at < SCAN_MS);
+    if (isKey) code.keys = keys + 1;
     code.text += text;
     code.at = at;
   }

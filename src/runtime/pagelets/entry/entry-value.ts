@@ -40,7 +40,7 @@ export class EntryValue extends DefaultValueAccessor {
   override registerOnChange(report: (value: unknown) => object): void {
     super.registerOnChange((text: string) => report(this.read(text)));
     this.scans.readWith(this.input, (text, isWhole) =>
-      this.takes(text, isWhole) ? undefined : () => this.isQuantity && this.entry.leadBack(text),
+      this.takes(text, isWhole) ? undefined : () => this.entry.leadOff(text),
     );
   }
 

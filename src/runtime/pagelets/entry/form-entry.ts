@@ -95,23 +95,24 @@ export class FormEntryDirective implements OnDestroy {
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
   }
 
-  private get entriesBefore(): FormEntryDirective[] {
-    const entries = this.chain?.entries ?? [];
-    return entries.slice(0, entries.indexOf(this));
-  }
-
   /** The first entry before this one that still misses what it requires. */
   get missedBefore(): FormEntryDirective | undefined {
-    return this.entriesBefore.find(({ element }) => element.matches('input:invalid'));
+    const entries = this.chain?.entries ?? [];
+    return entries.slice(0, entries.indexOf(this)).find(({ element }) => element.matches('input:invalid'));
   }
 
-  /** Asks for what is missed before this entry; or for the code, where the page wants that and has got another one. */
-  leadBack(code: string): void {
-    const { chain, missedBefore, entriesBefore } = this;
-    if (missedBefore) return chain!.complain({ field: missedBefore.field, errors: { required: true } });
-    const named = entriesBefore.filter(({ element }) => element.matches('[data-names]')).at(-1);
-    const isWanted = !!document.querySelector(`[shown-code=${JSON.stringify(code.trim())}]`);
-    if (isWanted && (named?.element as HTMLInputElement)?.value !== code.trim()) chain?.pointAt(named?.field);
+  /** Gives the entry for which the page asks for this very code; else it asks for what is missed before this one. */
+  leadOff(code: string): HTMLInputElement | undefined {
+    const { chain, missedBefore, element } = this;
+    const text = code.trim();
+    const shown = document.querySelector(`[data-names][shown-code=${JSON.stringify(text)}]`);
+    const names = shown?.getAttribute('data-names');
+    const others = chain?.availableEntries.map(entry => entry.element).filter(other => other !== element);
+    const home = others?.find(other => names && other.dataset['names'] === names) as
+      HTMLInputElement | undefined;
+    if (home && home.value !== text) return home;
+    if (missedBefore) chain!.complain({ field: missedBefore.field, errors: { required: true } });
+    return undefined;
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
