@@ -63,6 +63,7 @@ export class FlowTalk {
           useValue: {
             showError: say,
             showInfo: say,
+            showNews: say,
             showAlert: (_title: string, text: string, values?: object) => say(text, values),
             showObservableError: (failure: unknown) => from(say(failure)).pipe(ignoreElements()),
             showLoading: (work: () => unknown) => work(),

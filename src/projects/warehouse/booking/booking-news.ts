@@ -47,16 +47,21 @@ export class BookingNews {
 
   /** Takes the place of older news `about` the same thing, and of no other, however alike they read. */
   booked(goods: Goods, about: object): void {
-    void this.dialogs.showInfo(textsFor(goods).booked, this.inWords(goods), about);
+    void this.dialogs.showNews(textsFor(goods).booked, this.inWords(goods), false, about);
   }
 
   refused(goods: Goods, reason: unknown): void {
-    void this.dialogs.showError(textsFor(goods).refused, { ...this.inWords(goods), reason });
+    this.failed(textsFor(goods).refused, { ...this.inWords(goods), reason });
   }
 
   /** What is "unknown" the terminal will still look into; what is "unclear" only the operator can settle. */
   uncertain(goods: Goods, how: 'unknown' | 'unclear'): void {
-    void this.dialogs.showError(textsFor(goods)[how], this.inWords(goods));
+    this.failed(textsFor(goods)[how], this.inWords(goods));
+  }
+
+  /** The work goes on without it. */
+  failed(key: string, values: object): void {
+    void this.dialogs.showNews(key, values, true);
   }
 
   /** The goods in his hand are not where he thinks they are booked: he has to take note before he goes on. */

@@ -10,7 +10,7 @@ import { flowTools } from './flow-tools';
 function toolsFor(
   doInvocation: (nodePath: string, message: FlowMessage, body: OpenValue) => Promise<unknown>,
 ) {
-  const run = { live: true, calls: [] as string[] };
+  const run = { live: true, calls: [] as string[], told: [] as unknown[] };
   const flowService = {
     doInvocation: (nodePath: string, message: FlowMessage, body: unknown) => {
       run.calls.push(nodePath);
@@ -18,7 +18,8 @@ function toolsFor(
     },
   } as unknown as FlowService;
   const message = new FlowMessage();
-  const bookings = { unseen: { tell: () => undefined } } as Bookings;
+  const news = { failed: (...told: unknown[]) => run.told.push(told) };
+  const bookings = { unseen: { tell: () => undefined }, news } as unknown as Bookings;
   const ground = { flowService, appState: {} as AppState, bookings };
   return { run, tools: flowTools(ground, message, () => run.live) };
 }
@@ -40,16 +41,9 @@ it.each(['answers', 'fails'])(
 );
 
 it('goes on without what has failed, and gives the reason', async () => {
-  const shown: unknown[] = [];
-  const { tools } = toolsFor((nodePath, _message, body) => {
-    if (!nodePath.endsWith(':showError')) return Promise.reject('Switched off');
-    shown.push(body);
-    return new Promise(() => undefined);
-  });
+  const { run, tools } = toolsFor(() => Promise.reject('Switched off'));
   expect(await tools.tryTo(tools.bluetooth.turnOn({}), 'No Bluetooth: {{reason}}')).toBeUndefined();
-  expect(shown).toEqual([
-    { error: 'No Bluetooth: {{reason}}', interpolateParams: { reason: 'Switched off' } },
-  ]);
+  expect(run.told).toEqual([['No Bluetooth: {{reason}}', { reason: 'Switched off' }]]);
 });
 
 it('lets the first of two hasty confirmations through and drops the pass of the second', () => {

@@ -80,8 +80,9 @@ export function flowTools(
       call.catch(failure => {
         if (failure === PASS_DROPPED) throw failure;
         bookings.unseen.tell();
-        if (typeof without !== 'string') return void bookings.news.refused(without, failure);
-        return void art.showError({ error: without, interpolateParams: { reason: failure } });
+        if (typeof without === 'string') bookings.news.failed(without, { reason: failure });
+        else bookings.news.refused(without, failure);
+        return undefined;
       }),
   };
 }

@@ -39,8 +39,8 @@ beforeEach(() => {
 it('keeps equal lines of a toast that are about different things, and renews a line about the same', async () => {
   const [first, second, third] = [{}, {}, {}];
   await dialogs.preloadDialogs();
-  for (const about of [first, second, third]) void dialogs.showInfo('8', {}, about);
-  void dialogs.showInfo('16', {}, second);
+  for (const about of [first, second, third]) void dialogs.showNews('8', {}, false, about);
+  void dialogs.showNews('16', {}, false, second);
   await vi.waitFor(() => expect(document.querySelector('app-toast span')?.textContent).toBe('8\n16\n8'));
 });
 
@@ -70,6 +70,7 @@ it('keeps news over the next page, until the operator has had the time to read t
     await vi.advanceTimersByTimeAsync(400);
     expect(toast()).toBe('Input complete');
   }
+  await vi.advanceTimersByTimeAsync(1500);
   fillIn();
   await vi.advanceTimersByTimeAsync(100);
   expect(toast()).toBeUndefined();

@@ -50,12 +50,16 @@ export interface ToastData {
 /** What is in, what is not, what nobody knows, and that labels are missing. More would cover the form. */
 const TOAST_LINES = 4;
 
+/** Nobody who is busy with something else has read the news before. */
+const NEWS_MS = 2500;
+
 interface ToastLine {
   text: string;
   /** Why, where the text says more than that. */
   reason?: string;
   isError?: boolean;
-  isNews?: boolean;
+  /** News: so long it stays whatever the operator does, since he is at other work by now. */
+  staysMs?: number;
 }
 
 /** By what they are about. */
@@ -83,14 +87,15 @@ export class Dialogs {
   constructor() {
     const zone = inject(NgZone);
     const scans = inject(Scans);
-    scans.lost.subscribe(text => {
+    scans.lost.subscribe(code => {
       // Beside the work it may be a password.
-      const numbers = document.querySelector('[work-page]') ? text : '•••';
-      const line = { text: this.#textOf('Not taken: {{numbers}}', { numbers }), isError: true, isNews: true };
-      zone.run(() => void this.#say(line, scans));
+      const numbers = document.querySelector('[work-page]') ? code : '•••';
+      const text = this.#textOf('Not taken: {{numbers}}', { numbers });
+      // It is about his latest scan, and settled by the next.
+      zone.run(() => void this.#say({ text, isError: true, staysMs: UNSEEN_MS }, scans));
     });
     // Whoever fills something in goes on, but not a label that nothing has taken.
-    const goOn = () => scans.isArriving || scans.code?.isDead || this.#answer();
+    const goOn = () => scans.isArriving || scans.code?.isDead || this.#hasNews || this.#answer();
     this.#root.addEventListener('input', goOn, true);
     scans.ended.subscribe(goOn);
   }
@@ -270,9 +275,7 @@ export class Dialogs {
 
   /** Takes a failure, or a key alone. */
   showError(failure: unknown, params?: object): Promise<void> {
-    const text = this.#failureTexts.textOf(failure, params);
-    const reason = params && 'reason' in params ? this.#failureTexts.textOf(params.reason) : undefined;
-    return this.#say({ text, reason, isError: true });
+    return this.#say({ ...this.#inWords(failure, params), isError: true });
   }
 
   /** For a text that is in the operator's language already. */
@@ -285,20 +288,22 @@ export class Dialogs {
     return from(this.showError(failure)).pipe(ignoreElements());
   }
 
-  /** It takes the place of a line `about` the same thing; by default that is one with the same text. */
-  showInfo(key: string, params?: object, about?: object): Promise<void> {
-    return this.#say({ text: this.#textOf(key, params) }, about);
+  showInfo(key: string, params?: object): Promise<void> {
+    return this.#say({ text: this.#textOf(key, params) });
   }
 
-  /** News hold whatever the operator does next: they go along to the next page, until he can have read them. */
-  showNews(key: string, params?: object, isError = false): Promise<void> {
-    return this.#say({ text: this.#textOf(key, params), isError, isNews: true });
+  /**
+   * What has become of earlier work. It holds whatever the operator does next, and goes along to the next page, until he
+   * can have read it. It takes the place of a line `about` the same thing; by default that is one with the same text.
+   */
+  showNews(key: string, params?: object, isError = false, about?: object): Promise<void> {
+    return this.#say({ ...this.#inWords(key, params), isError, staysMs: NEWS_MS }, about);
   }
 
   /** The operator goes on: what was wrong before is settled, but news are not. */
   dismissToast(): void {
     const standing = [...(this.#standing ?? [])];
-    const news = standing.filter(([, { isNews }]) => isNews);
+    const news = standing.filter(([, { staysMs }]) => staysMs);
     if (news.length && news.length === standing.length) return;
     this.#closeToast();
     if (news.length) void this.#toast(news);
@@ -309,6 +314,16 @@ export class Dialogs {
     this.#standing = undefined;
     this.#root.classList.remove('error-shown');
     this.dialogKit?.snackBar.dismiss();
+  }
+
+  get #hasNews(): boolean {
+    const since = performance.now() - this.#toastAt;
+    return [...(this.#standing?.values() ?? [])].some(({ staysMs = 0 }) => since < staysMs);
+  }
+
+  #inWords(failure: unknown, params?: object): ToastLine {
+    const reason = params && 'reason' in params ? this.#failureTexts.textOf(params.reason) : undefined;
+    return { text: this.#failureTexts.textOf(failure, params), reason };
   }
 
   /** The operator goes on, and has read what stands here, unless it has only just come. False when nothing does. */
