@@ -86,11 +86,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   ngOnInit(): void {
     this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(({ body, refused }) => {
       this.show(body as Contract['body']);
-      if (!refused) return this.startWith(freshForm(this));
-      // Where a colleague was quicker, what is typed next is how much there is in truth.
-      this.chain.pointAt(
-        eachesOn(this.form, this) > this.receiptDetail.openQty! ? 'quantity' : refused.field,
-      );
+      if (refused) this.chain.pointAt(refused.field);
+      else this.startWith(freshForm(this));
     });
     this.chain.finished.subscribe(() => this.openFormActionsSheet());
   }
@@ -127,8 +124,12 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     const complaint = firstComplaint(this.form, this.receiptDetail);
     if (complaint) return this.chain.complain(complaint);
     const result = containersToReceive(this.form, this);
-    if ('refusal' in result) this.chain.complain({ reason: result.refusal, field: 'quantity' });
-    else this.report(result);
+    if ('refusal' in result) return this.chain.complain({ reason: result.refusal, field: 'quantity' });
+    // Should a colleague have been quicker, what is typed next is how much there is in truth.
+    const isTooMuch = () => eachesOn(this.form, this) > this.receiptDetail.openQty!;
+    if (!isTooMuch())
+      this.cursor.moveTo(() => (isTooMuch() ? this.chain.entryOf('quantity')?.element : null));
+    this.report(result);
   }
 
   /** Asks for the labels of one lot again, whatever the form holds. */

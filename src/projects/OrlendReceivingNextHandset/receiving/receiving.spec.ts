@@ -88,8 +88,8 @@ it('checks in one container after the other, prints their labels together and sh
   const talk = await atLine('R1001', 'A-10442');
   await talk.answer(containersOf(120, 120));
   expect(talk.takeRequests()).toEqual([
-    ...['container', 'confirm', 'getReceiptDetail'],
-    ...['container', 'confirm', 'getReceiptDetail'],
+    ...['container', 'getReceiptDetail', 'confirm', 'getReceiptDetail'],
+    ...['container', 'getReceiptDetail', 'confirm', 'getReceiptDetail'],
     'container',
   ]);
   expect(talk.prints).toEqual([newest(talk, 2)]);
@@ -597,7 +597,7 @@ describe('goods with serial numbers', () => {
       for (const scanned of numbers.slice(0, -1)) await talk.answer(scanned);
       talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'E-50001')!.receivedQty += 2;
       await talk.answer(numbers.at(-1));
-      expect(talk.toasts).toContainEqual(expect.stringMatching(/^Only \d of E-50001 are still to come/));
+      expect(talk.toasts).toContainEqual(expect.stringMatching(/^Only \d of these goods are left/));
       expect([talk.screen!.step, shown(talk)]).toEqual(['Receiving_3_4_4_4', page]);
       expect(talk.prints.flat()).toHaveLength(labels);
     },

@@ -11,6 +11,7 @@ const QUERY = '/api/quickFind/query';
 const TASK_LINE = '/wms/vk/putaway/getTaskDetail';
 const DETAIL = '/wms/vk/pick/getPickingTaskDetailById';
 const CONTAINERS = '/wms/vk/receiving/container';
+const RECEIPT_LINE = '/wms/vk/checkIn/getReceiptDetail';
 const PICK = '/wms/vk/pick/picking/execute';
 const CHECK_IN = '/wms/vk/checkIn/confirm';
 
@@ -23,7 +24,7 @@ type Submit = () => Promise<void>;
 interface Kind {
   post: string;
   looks: string[];
-  /** So many of those reads come before the post. */
+  /** So many of those reads come before the post, from each of them. */
   readsFirst?: number;
   /** No record tells who has done the work: after a lost reply only the operator can. */
   staysUnclear?: true;
@@ -107,7 +108,7 @@ const kinds = {
   },
   'a check-in with a label': {
     post: CHECK_IN,
-    looks: [CONTAINERS],
+    looks: [CONTAINERS, RECEIPT_LINE],
     readsFirst: 1,
     async open() {
       const flow = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
@@ -117,7 +118,7 @@ const kinds = {
   },
   'a check-in by task': {
     post: CHECK_IN,
-    looks: ['/wms/vk/checkIn/getReceiptDetail'],
+    looks: [RECEIPT_LINE],
     readsFirst: 1,
     async open() {
       const talk = await atTaskReceiving(22);
@@ -186,7 +187,7 @@ const posts = (talk: WarehouseTalk, { post }: Kind) =>
 /** The booking is submitted with one fault in its post, and another in every look from then on. */
 async function submitWith(kind: Kind, post: Fault, look: Fault): Promise<[WarehouseTalk, Submit]> {
   const [talk, submit] = await kind.open();
-  if (kind.readsFirst) talk.fail(kind.looks[0], { times: kind.readsFirst });
+  for (const path of kind.looks) if (kind.readsFirst) talk.fail(path, { times: kind.readsFirst });
   talk.fail(kind.post, post);
   for (const path of kind.looks) talk.fail(path, { times: 99, ...look });
   talk.takeRequests();
@@ -246,7 +247,7 @@ it.each(Object.entries<Kind>(kinds))(
   '%s: why it was refused is told, whatever becomes of the records that are read then',
   async (_, { post, looks, readsFirst, open }) => {
     const [talk, submit] = await open();
-    if (readsFirst) talk.fail(looks[0], { times: readsFirst });
+    for (const path of looks) if (readsFirst) talk.fail(path, { times: readsFirst });
     talk.fail(post, { refuse: 'Closed' });
     talk.fail('', HANGS);
     await submit();

@@ -19,6 +19,12 @@ const listedContainers = ({ orlend }: Services): Promise<ReceiptContainer[] | nu
 
 export const containersOfLine = async (server: Services) => (await listedContainers(server)) ?? [];
 
+const openQty = async ({ base }: Services, id: number) =>
+  recordOf(id, await base.getReceiptDetailById({ id }))?.openQty;
+
+/** A colleague was quicker, and the server may take more than is open. */
+const tooFew = (left: number, wanted: number) => (left < wanted ? { left, field: 'quantity' } : undefined);
+
 type CheckIn = Booking<CheckInRequest, CheckInReply>;
 
 const checkIn = (request: CheckInRequest, look: CheckIn['look']): CheckIn => {
@@ -40,9 +46,10 @@ const holds = (found: ReceiptContainer, posted: CheckInContainer): boolean =>
 
 /**
  * A check-in that is told by its container, and so gets its LPN also without a reply. Where more has come in since the
- * post than that one, a colleague works on the line, and nobody can say which is whose.
+ * post than that one, a colleague works on the line, and nobody can say which is whose. It begins only where the eaches
+ * `wanted`, those of the containers behind it included, are still to come.
  */
-export function labelledCheckIn(request: CheckInRequest): CheckIn {
+export function labelledCheckIn(request: CheckInRequest, wanted: number): CheckIn {
   let known: number[] | undefined;
   const booking = checkIn(request, async (server, { container }) => {
     const before = known;
@@ -56,8 +63,12 @@ export function labelledCheckIn(request: CheckInRequest): CheckIn {
   return {
     ...booking,
     async prepare(server) {
-      known = (await containersOfLine(server)).map(({ id }) => id);
-      return undefined;
+      const [listed, left = wanted] = await Promise.all([
+        containersOfLine(server),
+        openQty(server, request.container.receiptDetailId),
+      ]);
+      known = listed.map(({ id }) => id);
+      return tooFew(left, wanted);
     },
     // A reply without the container is as good as lost: there is no label in it.
     post: async (server, request) =>
@@ -68,20 +79,17 @@ export function labelledCheckIn(request: CheckInRequest): CheckIn {
 /** A check-in that is told by the open quantity of its line, which it never exceeds, and by its LPN if it names one. */
 export function countedCheckIn(request: CheckInRequest, openBefore: number): CheckIn {
   const { receiptDetailId: id, quantity, containerCode } = request.container;
-  const openQty = async ({ base }: Services) =>
-    recordOf(id, await base.getReceiptDetailById({ id }))?.openQty;
   let before = openBefore;
   return {
     ...checkIn(request, async server => {
-      const finding = byQuantityLeft(before, quantity, await openQty(server));
+      const finding = byQuantityLeft(before, quantity, await openQty(server, id));
       if (finding !== 'in' || !containerCode) return finding;
       const listed = await containersOfLine(server);
       return listed.some(one => isSameCode(one.containerCode, containerCode)) ? 'in' : 'unclear';
     }),
     async prepare(server) {
-      before = (await openQty(server)) ?? before;
-      // A colleague was quicker, and the server may take more than is open.
-      return before < quantity ? { left: before, field: 'quantity' } : undefined;
+      before = (await openQty(server, id)) ?? before;
+      return tooFew(before, quantity);
     },
   };
 }
