@@ -57,6 +57,17 @@ describe('Back leads to a list that shows, after one request, what a colleague h
   });
 });
 
+it('a list begins where he has left it, and afresh once the work is done', async () => {
+  const talk = await atVerification();
+  const cameFrom = () => talk.screen!.body['cameFrom']?.[0].itemCode;
+  const seen = [];
+  for (const goOn of [() => talk.back(), () => talk.tap('T-200'), () => talk.answer({ quantity: 25 })]) {
+    await goOn();
+    seen.push(cameFrom());
+  }
+  expect([talk.rows.length, seen]).toEqual([2, ['T-200', undefined, undefined]]);
+});
+
 it('a list of which nothing is left gives way to the tasks', async () => {
   const talk = await atVerification();
   for (const index of [0, 1, 2]) talk.line('PK1001', index).fromQty = 0;
@@ -80,6 +91,30 @@ it.each<[string, Fault]>([
   await talk.tap('T-200');
   await talk.answer({ quantity: 25 });
   expect(left(talk)).toEqual(['24 T-100', '8 T-300']);
+});
+
+it.each([
+  ['the list that he sees', async () => undefined],
+  [
+    'the one that comes next',
+    async (talk: TaskTalk) => {
+      await talk.tap('T-100');
+      await talk.settle(3000);
+      await talk.answer({ quantity: 24 });
+    },
+  ],
+])('what is booked after Back is no longer offered in %s', async (_, goOn) => {
+  const talk = await atVerification();
+  talk.fail('/wms/vk/pick/picking/execute', { wait: pause(3000) });
+  await talk.answer({ quantity: 20 });
+  // It was not in yet when they were read.
+  talk.fail(LINES, { cut: 'before' });
+  await talk.back();
+  expect(left(talk)).toContain('25 T-200');
+  await goOn(talk);
+  await talk.settle(3000);
+  expect(talk.toasts).toEqual([expect.stringContaining('Booked: 20 Each')]);
+  expect(left(talk)).toContain('5 T-200');
 });
 
 it('Back leads past a list that is still being read', async () => {

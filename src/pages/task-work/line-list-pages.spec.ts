@@ -1,5 +1,6 @@
 import { ListScreen } from '@testing/list-screen';
 import { PageScreen } from '@testing/page-screen';
+import { range } from 'es-toolkit';
 import * as pages from './line-list-pages';
 
 const line = { taskCode: 'PK1', itemCode: 'T-100', itemName: 'Peas', fromQty: 30, toQty: 18, csQty: 12 };
@@ -21,6 +22,20 @@ it.each<[keyof typeof pages, string, object?]>([
   list.tap('Peas');
   await page.wait();
   expect((page.results[0] as object[])[0]).toBe(row);
+});
+
+it.each([
+  ['the row from which Back has led to it', 5, 'PK7'],
+  ['the first one when that is done', 0, 'PK1'],
+])('a list begins at %s', async (_, left, cursor) => {
+  const lines = range(8).map(id => ({ ...line, ...way, id, taskCode: `PK${id + 1}` }));
+  const cameFrom = [lines[6]];
+  // It was read anew.
+  const listData = lines
+    .map(row => ({ ...row, fromQty: row.id === 6 ? left : 9 }))
+    .filter(({ fromQty }) => fromQty);
+  await PageScreen.open(pages.PickingTaskDetailListPage, { listData, cameFrom });
+  expect(new ListScreen().cursor).toBe(cursor);
 });
 
 it('a list that changes by itself leaves the cursor on its row', async () => {

@@ -98,8 +98,13 @@ export class ListTable implements AfterViewInit {
   );
   private readonly rows = this.list.drawnRows;
   private readonly limit = signal(FIRST_ROWS);
-  readonly firstOpen = computed(() => this.rows().findIndex(row => this.isOpen(row)));
-  readonly shownRows = computed(() => this.rows().slice(0, Math.max(this.limit(), this.firstOpen() + 1)));
+  /** Where the cursor begins. */
+  readonly start = computed(() => {
+    const rows = this.rows();
+    const open = rows.filter(row => this.isOpen(row));
+    return rows.indexOf(open.find(row => this.list.isLeft(row)) ?? open[0]);
+  });
+  readonly shownRows = computed(() => this.rows().slice(0, Math.max(this.limit(), this.start() + 1)));
 
   constructor() {
     // A long list stands at once with the rows that fit the screen; the others join them between two scans,

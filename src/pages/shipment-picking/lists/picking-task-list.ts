@@ -77,6 +77,7 @@ const facts = [
       [options]="options"
       [data]="pickingTaskDetailList"
       [pagination]="listPagination"
+      [cameFrom]="cameFrom"
       (onHandle)="onTaskDetailSelectionDone($event)"
     >
       <ng-template><list-table [table]="table" /></ng-template>
@@ -122,6 +123,7 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
   pickedShipment?: ListedShipment;
   pickingTaskDetailList?: PickingTaskDetail[];
   listPagination?: ShownPage;
+  cameFrom?: PickingTaskDetail;
   pickedTaskDetail: PickingTaskDetail | null = null;
   protected readonly facts = facts;
   protected readonly options = options;
@@ -149,11 +151,12 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
     this.pageletInit
       .pipe(distinctUntilKeyChanged('body'), takeUntilDestroyed(this.destroyRef))
       .subscribe(({ body }) => {
-        const { pickedShipment, pickingTaskDetailList = [], listPagination } = body;
+        const { pickedShipment, pickingTaskDetailList = [], listPagination, cameFrom } = body;
         Object.assign(this, {
           pickedShipment,
           pickingTaskDetailList: [...pickingTaskDetailList],
           listPagination,
+          cameFrom,
         });
       });
   }

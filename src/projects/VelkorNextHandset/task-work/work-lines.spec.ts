@@ -97,6 +97,18 @@ it('confirms a line without a page only once when the server goes on showing it 
   expect([talk.screen?.step, left(talk)]).toEqual([LINES, [24, 25, 8]]);
 });
 
+it('offers a line without a page no more once it was refused and then taken, nor those after it', async () => {
+  const talk = await pickTask();
+  for (const line of [0, 1, 2]) talk.line('PK1001', line).verifyLocation = 0;
+  await talk.back();
+  await talk.answer([{ code: 'PK1001' }]);
+  talk.fail(PICK, { refuse: 'Location is locked' });
+  // The page goes on with the rows that it was given.
+  const { rows } = talk;
+  for (const line of [1, 1, 2]) await talk.answer([rows[line]]);
+  expect([talk.toasts, left(talk)]).toEqual([['Location is locked'], [24]]);
+});
+
 it('leaves the rest of a line without a page to the operator when a colleague has taken from it meanwhile', async () => {
   const talk = await pickTask();
   talk.fail(READ, { wait: pause(1000) });

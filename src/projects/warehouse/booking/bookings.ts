@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { PageService } from '@core/pages/page-service';
 import { Refusal } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
@@ -93,6 +94,7 @@ export class Bookings {
   readonly news = inject(BookingNews);
   private readonly appState = inject(AppState);
   private readonly dialogs = inject(Dialogs);
+  private readonly pageService = inject(PageService);
   private readonly open = new Set<Posted>();
   /** What each operator has picked and not put away, in eaches. The server's records do not tell whose it is. */
   private readonly hands = new Map<string, number>();
@@ -183,7 +185,10 @@ export class Bookings {
     if (!booker.isLive()) {
       posted.isLeft = true;
       if (isRefused) this.news.refused(posted.goods, failed!.failure);
-      else this.tell(posted);
+      else {
+        this.tell(posted);
+        if (this.books === books) this.pageService.renewList();
+      }
       return NEVER_ENDING;
     }
     if (failed) {

@@ -1,6 +1,7 @@
 import { ApplicationRef, Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
 import {
+  EMPTY,
   Observable,
   catchError,
   defer,
@@ -13,6 +14,7 @@ import {
   merge,
   mergeMap,
   of,
+  startWith,
   switchMap,
   take,
   takeLast,
@@ -130,7 +132,12 @@ export class PageService extends ServiceBase {
       const before = this.appState.activeFlowRoute?.activePage;
       // A step that is shown again keeps its page, which stays where it is.
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
-      const shown = this.navigate(step, path, outlet, message, { ...body, skipOn: skipOn?.(message) });
+      const cameFrom = this.appState.activeFlowRoute?.direction === 'Backward' ? step.result : undefined;
+      const shown = this.navigate(step, path, outlet, message, {
+        ...body,
+        skipOn: skipOn?.(message),
+        cameFrom,
+      });
       const notShown = (failure: Error) => {
         before?.stay();
         return onFailure(
@@ -143,6 +150,7 @@ export class PageService extends ServiceBase {
     };
     const takeResult = (message: FlowMessage, result: unknown) =>
       defer(() => {
+        step.result = result;
         setOut(message, result);
         return of(message);
       }).pipe(
@@ -174,19 +182,43 @@ export class PageService extends ServiceBase {
     let source = shown;
     while (source && !source.readAgain) source = source.previous;
     if (!page || !shown || !source) return;
-    const { message } = page;
-    const show = (refused: Refused) => {
-      page.initData(shown.bodyOf!(message), message, refused);
-      this.app.tick();
-      this.gate.noteNewScreen();
-    };
-    show({ field: (failure as { field?: string }).field ?? '' });
+    this.showAgain(page, { field: (failure as { field?: string }).field ?? '' });
     // Where there was no answer nobody waits for another.
-    if (failure instanceof Unanswered) return;
-    const truth = await lastValueFrom(this.renew(source, message, route), { defaultValue: undefined });
+    if (!(failure instanceof Unanswered)) await this.bringUp(page, source, route);
+  }
+
+  /** Stock has changed behind the operator's back: the list that he sees is read again, or the next one that comes. */
+  renewList(): void {
+    const { appState } = this;
+    const route = appState.activeFlowRoute;
+    const isAtList = () =>
+      appState.activeFlowRoute === route &&
+      !!route?.activePage?.navigation?.isList &&
+      !route.isWorking &&
+      !route.awaited;
+    from(route?.workEnded ?? EMPTY)
+      .pipe(startWith(undefined), filter(isAtList), take(1))
+      .subscribe(() => this.bringUp(route!.activePage!, route!.activePage!.navigation!, route!));
+  }
+
+  /** Brings the page on screen up to the records that a step reads. He may go on meanwhile, but no row moves as he taps. */
+  private async bringUp(page: FlowPage, source: PageNavigation, route: FlowRoute): Promise<void> {
+    const { message, navigation } = page;
+    const reading = this.renew(source, message, route);
+    const truth = await lastValueFrom(
+      navigation!.isList ? reading.pipe(finalize(this.busyScreen.hold())) : reading,
+      { defaultValue: undefined },
+    );
     // Where all is as it was, the next press is meant, however soon it comes.
-    if (truth === 'changed') show({});
+    if (truth === 'changed') this.showAgain(page, {});
     if (truth === 'void') source.startOver!(message);
+  }
+
+  private showAgain(page: FlowPage, refused: Refused): void {
+    const { message, navigation } = page;
+    page.initData(navigation!.bodyOf!(message), message, refused);
+    this.app.tick();
+    this.gate.noteNewScreen(navigation!.isList && refused.field === undefined);
   }
 
   /**
@@ -199,9 +231,11 @@ export class PageService extends ServiceBase {
     const fresh = message.withOwnPayload();
     const reading = defer(() => step.readAgain!(fresh, () => isAwaited)).pipe(
       map((isStill): Truth => {
-        Object.assign(message.payload, fresh.payload);
+        const hasChanged = JSON.stringify(fresh.payload) !== before;
+        // Else the page on screen goes on with the very records of the payload.
+        if (hasChanged) Object.assign(message.payload, fresh.payload);
         if (!isStill && step.startOver) return 'void';
-        return JSON.stringify(fresh.payload) === before ? undefined : 'changed';
+        return hasChanged ? 'changed' : undefined;
       }),
     );
     return merge(reading, timer(TRUTH_MS).pipe(map(() => this.busyScreen.letGo() as undefined))).pipe(
@@ -285,7 +319,7 @@ export class PageService extends ServiceBase {
     // The next scan may be on its way: the page takes it as soon as it is drawn.
     this.busyScreen.update();
     this.app.tick();
-    this.gate.noteNewScreen();
+    this.gate.noteNewScreen(!!kept);
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

@@ -55,7 +55,8 @@ export class ListKeys {
    */
   onNewRows(): void {
     this.gate.noteNewScreen();
-    if (this.list.autoFocus && !this.hasArrived) this.cursor.moveTo(this.firstOpenRow);
+    if (this.list.autoFocus && !this.hasArrived)
+      this.cursor.moveTo(this.find('[cdkFocusInitial]') ?? this.firstOpenRow);
     else if (this.isCursorLost || (this.cameToOpenRow && this.find(`${ROWS}:is(.done, .later):focus`))) {
       const next = this.rows[this.at ?? -1];
       this.cursor.moveTo(next?.matches(OPEN_ROWS) ? next : this.firstOpenRow);

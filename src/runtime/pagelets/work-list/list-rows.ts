@@ -12,7 +12,7 @@ import { ChangeWatch, type WatchOptions } from '../work-form/change-watch';
 import { ColumnFilters } from './column-filters';
 import { LocalTableDataSource, QueryTableDataSource, type QueryHandler } from './data-sources';
 import { listDefaults, type ListFieldDef, type WorkListOptions } from './list-options';
-import type { Row } from './row-selection';
+import { isSameRow, type Row } from './row-selection';
 
 /** What a table lends its list, which sorts and pages the rows by them. */
 interface ListControls {
@@ -37,6 +37,9 @@ export function stop(event?: Event): void {
 export abstract class ListRows extends PageletBase {
   /** Where the list lies in a form; travels with what it reports. */
   @Input() propertyPath?: string;
+
+  /** What the operator has chosen here, when Back has led to the list: there he goes on. */
+  @Input() cameFrom?: Row | Row[];
 
   readonly source = signal<LocalTableDataSource | QueryTableDataSource>(new LocalTableDataSource());
   readonly filters = inject(ColumnFilters);
@@ -166,8 +169,19 @@ export abstract class ListRows extends PageletBase {
     if (sort) this.dataSource.sort = sort;
     this.sortDef = this.startSorting;
     if (!paginator || !this.hasPaginator) return;
-    this.pagination = this.shownPage;
+    this.pagination = this.shownPage ?? this.pageLeft(paginator);
     this.dataSource.paginator = paginator;
+  }
+
+  isLeft(row: Row): boolean {
+    const [left] = [this.cameFrom].flat();
+    return !!left && isSameRow(row, left);
+  }
+
+  /** For a list whose flow does not keep the page. */
+  private pageLeft({ pageSize }: MatPaginator): ShownPage | undefined {
+    const at = this.isLocal ? this.rows.findIndex(row => this.isLeft(row)) : -1;
+    return at < 0 ? undefined : { pageIndex: Math.floor(at / pageSize) };
   }
 
   /** Shows the rows that pass the column filters. Nothing is drawn before the paginator says which of them. */

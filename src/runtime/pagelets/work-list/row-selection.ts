@@ -46,6 +46,10 @@ export function selectionAmong(
   });
 }
 
+/** The server sends a record anew each time, and groups have no id. */
+export const isSameRow = (one: Row, other: Row): boolean =>
+  one['id'] === undefined ? isEqual(withoutMarks(one), withoutMarks(other)) : one['id'] === other['id'];
+
 export function unmark(row: Row): void {
   delete row.vSelected;
   delete row.vExpanded;

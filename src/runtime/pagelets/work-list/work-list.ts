@@ -52,6 +52,7 @@ const settableByBody = [
   'options',
   'optionsStr',
   'pagination',
+  'cameFrom',
   'sortDef',
   'conditions',
   'queryHandler',
