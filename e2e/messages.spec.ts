@@ -44,6 +44,34 @@ test('Enter takes the news of a booking away that came to light, and books no li
   await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 25 T-200']);
 });
 
+test('a colleague was quicker: the right quantity is typed at once, however slowly the line is read anew', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', 'A-10442');
+  await chen.scan('quantity', '1');
+  await chen.choose('uom');
+  for (const [field, text] of Object.entries({ lot: 'L1', manufactureDate: '', expirationDate: '' }))
+    await chen.scan(field, text);
+  await chen.choose('inventoryStatus');
+  await expect(page.locator(':focus')).toContainText('Submit');
+  const line = demo.warehouse('W1').receiving.lines.find(({ itemCode }) => itemCode === 'A-10442')!;
+  line.receivedQty = line.totalQty - 12;
+  demo.fail('/wms/vk/checkIn/getReceiptDetail', {});
+  demo.fail('/wms/vk/checkIn/getReceiptDetail', { wait: 1000 });
+  await chen.press('Enter');
+  await expect(chen.error).toContainText('Only 12 of these goods are left');
+  await chen.isAt('quantity');
+  await page.keyboard.type('36', { delay: 300 });
+  await expect(page.getByText('1Case / 25Case')).toBeVisible();
+  await expect(page.locator('[name=quantity]')).toBeFocused();
+  await expect(page.locator('[name=quantity]')).toHaveValue('36');
+});
+
 test('a quantity that was too much is corrected in its field after an Enter', async ({ page, demo }) => {
   const chen = new Operator(page);
   await chen.signIn();

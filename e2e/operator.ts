@@ -145,6 +145,11 @@ export class Operator {
     return this.page.waitForTimeout(500);
   }
 
+  /** He puts aside what he has picked. Only then does the same shelf count again on the form for the rest. */
+  fetchTheRest(): Promise<void> {
+    return this.page.waitForTimeout(2000);
+  }
+
   async isFree(): Promise<void> {
     await expect(this.page.locator('.loadingOverlay')).toHaveCount(0);
   }

@@ -85,6 +85,29 @@ for (const msPerKey of [0, 8, 15]) {
   });
 }
 
+for (const [scanner, end] of [
+  ['a scanner', '\r'],
+  ['one that sends no Enter', ''],
+])
+  test(`a pallet read by ${scanner} stands alone, whatever a glove has touched before`, async ({ page }) => {
+    const chen = new Operator(page);
+    await chen.signIn();
+    await chen.open('Direct Putaway');
+    await chen.isAt('LPN');
+    const scan = await scannerOf(page, 8);
+    for (const text of ['1', 'LPN1001', 'LPN1002']) {
+      await scan(text);
+      await chen.look();
+    }
+    await expect(page.locator('[name=LPN]')).toHaveValue('LPN1002');
+    await page.keyboard.type('1');
+    await chen.look();
+    await scan(`LPN1001${end}`);
+    if (!end) await chen.press('Enter');
+    await chen.isAt('locationCode');
+    await expect(page.locator('[name=LPN]')).toHaveValue('LPN1001');
+  });
+
 test('an Enter that bounces after the LPN books nothing, and does not bar the scan of the place', async ({
   page,
   demo,

@@ -56,7 +56,7 @@ test.describe('Bluetooth', () => {
   test('a plain browser says that it cannot, and shows the switch off', async ({ page }) => {
     await open(page, 'Bluetooth', 'none');
     // It may stand below what did not start at the sign-in.
-    await expect(toast(page).locator('span')).toHaveText(/^Function not supported\.$/m);
+    await expect(toast(page).locator('span')).toHaveText(/Function not supported\.$/m);
     await expect(toast(page)).toHaveCount(0);
     await page.getByRole('switch').tap();
     await expect(toast(page)).toContainText('Function not supported.');

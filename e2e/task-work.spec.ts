@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test';
 import type { Fault } from '../demo/faults';
 import type { DemoServer } from '../demo/server';
+import { touch } from './finger';
 import type { Operator } from './operator';
 import { strike } from './scanner';
 import { TaskWorker } from './task-worker';
@@ -24,7 +25,7 @@ test('a task is picked line by line, the loose rest after the cases', async ({ p
   await chen.take('Sweet corn');
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
-  await chen.look();
+  await chen.fetchTheRest();
   await chen.scan('fromLoc', 'A-02-02');
 
   await chen.fetch('水饺');
@@ -58,6 +59,7 @@ test.describe('a press that bounces books nothing on the screen that it has brou
       const rest = page.locator('scan-screen', { hasText: '5Each' });
       await bounce(chen, keys, rest.locator(`[name=${field}]`));
       expect(booked(demo)).toEqual(['pick 20 T-200']);
+      if (keys) await chen.fetchTheRest();
       await chen.scan(field, keys);
       await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
     });
@@ -98,6 +100,60 @@ test.describe('a press that bounces books nothing on the screen that it has brou
     await chen.press('Enter');
     await expect.poll(() => booked(demo)).toEqual(['pick 8 T-300']);
   });
+});
+
+for (const [scanner, end] of [
+  ['a scanner', '\r'],
+  ['one that sends no Enter', ''],
+])
+  test(`the shelf that is read once more with ${scanner}, as the form comes for the rest, picks nothing`, async ({
+    page,
+    demo,
+  }) => {
+    const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+    await chen.take('PK1001', 'Sweet corn');
+    await chen.isAt('fromLoc');
+    const device = await page.context().newCDPSession(page);
+    const read = async () => {
+      await strike(device, `A-02-02${end}`, Date.now(), 5);
+      await chen.look();
+      if (!end) await chen.press('Enter');
+    };
+    await read();
+    await expect(page.locator('scan-screen', { hasText: '5Each' })).toBeVisible();
+    await chen.isAt('fromLoc');
+    await read();
+    await chen.look();
+    expect(booked(demo)).toEqual(['pick 20 T-200']);
+    await chen.fetchTheRest();
+    await read();
+    await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
+  });
+
+test('a finger that goes on tapping while the rows are read anew takes none that it has not aimed at', async ({
+  page,
+  demo,
+}) => {
+  const { lines } = demo.warehouse('W1').taskWork;
+  for (const line of lines) Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 0 });
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001');
+  const corn = (await chen.row('Sweet corn').boundingBox())!;
+  Object.assign(lines[0], { fromQty: 0, status: 900 });
+  demo.fail('/wms/vk/pick/getTaskByTaskCode', { wait: 700 });
+  await chen.fetch('Peas');
+  await expect(chen.error).toContainText('already been completed');
+  const device = await page.context().newCDPSession(page);
+  const tap = () => touch(device, corn.x + 40, corn.y + corn.height / 2, Date.now());
+  for (let isMoved = false; !isMoved; isMoved = (await chen.row('Peas').count()) === 0) {
+    await tap();
+    await page.waitForTimeout(100);
+  }
+  await tap();
+  await chen.look();
+  expect(booked(demo)).toEqual([]);
+  await tap();
+  await expect.poll(() => booked(demo)).toEqual(['pick 8 T-300']);
 });
 
 test('Enter answers a message also after a tap on its text, or beside it', async ({ page, demo }) => {

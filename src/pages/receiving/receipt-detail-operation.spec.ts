@@ -151,9 +151,12 @@ describe('receiving a line', () => {
   it('takes the right quantity, and no LPN, once a colleague has left less than was entered', async () => {
     const screen = await open({ trackQrCode: 1, openQty: 60 });
     await fillIn(screen, '5', '', 'L1', '', '', '', 'LPN9', '');
-    await screen.refuse(aBody({ trackQrCode: 1, openQty: 30 }));
+    await screen.refuse(aBody({ trackQrCode: 1, openQty: 60 }), 'quantity');
     await screen.typeSlowly('2', 200);
-    expect(shown(screen).slice(0, 1)).toEqual(['2']);
+    // The line has been read anew.
+    await screen.refuse(aBody({ trackQrCode: 1, openQty: 30 }));
+    await screen.typeSlowly('4', 200);
+    expect(shown(screen).slice(0, 1)).toEqual(['24']);
   });
 
   it('a form that was refused can be submitted again from its last entry', async () => {

@@ -24,7 +24,6 @@ import { ReceiptLineFacts } from './receipt-line-facts';
 import { ReceivingHistory } from './receiving-history';
 import {
   containersToReceive,
-  eachesOn,
   emptyForm,
   expirationDateOf,
   firstComplaint,
@@ -124,12 +123,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     const complaint = firstComplaint(this.form, this.receiptDetail);
     if (complaint) return this.chain.complain(complaint);
     const result = containersToReceive(this.form, this);
-    if ('refusal' in result) return this.chain.complain({ reason: result.refusal, field: 'quantity' });
-    // Should a colleague have been quicker, what is typed next is how much there is in truth.
-    const isTooMuch = () => eachesOn(this.form, this) > this.receiptDetail.openQty!;
-    if (!isTooMuch())
-      this.cursor.moveTo(() => (isTooMuch() ? this.chain.entryOf('quantity')?.element : null));
-    this.report(result);
+    if ('refusal' in result) this.chain.complain({ reason: result.refusal, field: 'quantity' });
+    else this.report(result);
   }
 
   /** Asks for the labels of one lot again, whatever the form holds. */

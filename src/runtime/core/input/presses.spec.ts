@@ -14,6 +14,7 @@ const tap = (clientX: number, target: Element = document.body): Given => ({
   target,
 });
 const scan = (scanned: string) => key('Enter', { target: field, scanned });
+const row = document.createElement('tbody').insertRow();
 const [enter, blank, back] = ['Enter', ' ', 'Back'].map(name => key(name));
 
 /** Pressed at that time; a scan begins then, and its Enter comes a while later. */
@@ -26,17 +27,15 @@ function press({ scanned, typedBefore, ...event }: Given, at: number, first?: Pr
 }
 
 it.each([
-  ['a label that was read there before', scan('A-1'), scan('A-1'), 2000],
-  ['another one', scan('A-1'), scan('A-2'), 0],
-  ['a tap on a row', tap(100), tap(200, document.createElement('tbody').insertRow().insertCell()), 500],
-  ['a tap beside the rows', tap(100), tap(200), 0],
-  ['the key of the device', tap(100), back, 0],
-])('on a page that looks the same %s does nothing for a while', (_, first, second, ms) => {
-  const before = { ...press(first, 1000), screenAt: 5000, isSamePage: true };
-  document.elementFromPoint = () => document.body;
-  const counts = [ms - 1, ms].map(
-    after => after < 0 || !doesNothing(press(second, 5000 + after, before), before),
-  );
+  ['a label that was read there before', scan('A-1'), 2000],
+  ['another one', scan('A-2'), 0],
+  ['a tap on a row', tap(200, row), 500],
+  ['Enter on a row', key('Enter', { target: row }), 500],
+  ['the way to another row', key('ArrowDown', { target: row }), 0],
+  ['a tap beside the rows', tap(200), 0],
+])('on a page that looks the same %s does nothing for a while', (_, second, ms) => {
+  const before = { ...press(scan('A-1'), 1000), screenAt: 5000, isSamePage: true };
+  const counts = [ms - 1, ms].map(after => after < 0 || !doesNothing(press(second, 5000 + after), before));
   expect(counts).toEqual([!ms, true]);
 });
 

@@ -81,9 +81,9 @@ const reasons: Question[] = [
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
   press => isIdleEnter(press) && press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
-  // The row that he has aimed at lies elsewhere now.
-  ({ event }, { isSamePage, screenAt }) =>
-    !!isSamePage && isOn('tbody *', event.target) && event.timeStamp - screenAt! < UNSEEN_MS,
+  // The row that he means to choose lies elsewhere now.
+  ({ event: { key = '', target, timeStamp } }, { isSamePage, screenAt }) =>
+    !!isSamePage && /^(Enter| |)$/.test(key) && isOn('tbody *', target) && timeStamp - screenAt! < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);

@@ -20,7 +20,7 @@ export const SCAN_MS = 50;
 export const UNSEEN_MS = 500;
 
 /** A scanner stumbles for no longer, and neither a finger nor the next label comes so soon. */
-const STUMBLE_MS = 250;
+const STUMBLE_MS = 300;
 
 /** So many keys in one go, the Enter among them, are a label. A quick finger types two or three so. */
 const LABEL_KEYS = 4;
@@ -52,8 +52,9 @@ export interface Code {
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
   field?: HTMLInputElement;
   before?: string;
-  /** What stands there since, unless it was taken back. */
+  /** What stands there since, unless it was taken back; and since when, which on a busy page is late. */
   now?: string;
+  shownAt?: number;
   /** It does nothing, and nothing more of it arrives. Then its loss is told. */
   isDead?: boolean;
   loss?: ReturnType<typeof setTimeout>;
@@ -126,6 +127,7 @@ export class Scans {
     code.before ??= value;
     if (isTyped) {
       code.now = value;
+      code.shownAt = performance.now();
       this.#key = undefined;
     } else if (data && !isNoted) {
       const news = isComposing ? data.slice(this.#word?.length ?? data.length) : data;
@@ -221,14 +223,11 @@ export class Scans {
     this.ended.next(key);
   }
 
-  /** What was typed there just before is its head, and is taken back with it, unless the operator has seen it grow. */
+  /** What was typed there just before is its head, and is taken back with it. A scanner may wait for a busy page. */
   #begin(at: number, origin: EventTarget | null): Code {
     const { code } = this;
-    const isHead =
-      code?.field === origin &&
-      code?.end === undefined &&
-      at - code!.at < STUMBLE_MS &&
-      (code!.isScan || at - code!.from < UNSEEN_MS);
+    const isOpen = code?.field === origin && code?.end === undefined;
+    const isHead = isOpen && at - Math.max(code!.at, code!.shownAt ?? 0) < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const { from = at, field, before, text = '', isDead }: Partial<Code> = isHead ? code! : {};
     return (this.code = { from, at, text: isDead ? '' : text, origin, field, before });

@@ -1,7 +1,6 @@
 import { ApplicationRef, Injectable, inject, type Type } from '@angular/core';
 import { Router } from '@angular/router';
 import {
-  EMPTY,
   Observable,
   catchError,
   defer,
@@ -23,6 +22,7 @@ import {
   throwError,
   timer,
 } from 'rxjs';
+import { isNotNil } from 'es-toolkit/predicate';
 import { v1 as timeBasedId } from 'uuid';
 import { BusyScreen } from '../dialogs/busy-screen';
 import { AppMessageReceiver } from '../events/message-receiver';
@@ -178,37 +178,32 @@ export class PageService extends ServiceBase {
   async showTruth(failure: unknown): Promise<void> {
     const route = this.appState.activeFlowRoute;
     const page = route?.activePage;
-    const shown = page?.navigation;
-    let source = shown;
+    let source = page?.navigation;
     while (source && !source.readAgain) source = source.previous;
-    if (!page || !shown || !source) return;
+    if (!page || !source) return;
     this.showAgain(page, { field: (failure as { field?: string }).field ?? '' });
     // Where there was no answer nobody waits for another.
     if (!(failure instanceof Unanswered)) await this.bringUp(page, source, route);
   }
 
-  /** Stock has changed behind the operator's back: the list that he sees is read again, or the next one that comes. */
+  /** Work that he has left has changed stock: the list on screen is read again, or the next one that comes. */
   renewList(): void {
-    const { appState } = this;
-    const route = appState.activeFlowRoute;
-    const isAtList = () =>
-      appState.activeFlowRoute === route &&
-      !!route?.activePage?.navigation?.isList &&
-      !route.isWorking &&
-      !route.awaited;
-    from(route?.workEnded ?? EMPTY)
-      .pipe(startWith(undefined), filter(isAtList), take(1))
-      .subscribe(() => this.bringUp(route!.activePage!, route!.activePage!.navigation!, route!));
+    const route = this.appState.activeFlowRoute;
+    const listOnScreen = () => {
+      const isAtRest = this.appState.activeFlowRoute === route && !route?.isWorking && !route?.awaited;
+      return isAtRest && route?.activePage?.navigation?.isList ? route.activePage : undefined;
+    };
+    route?.workEnded
+      .pipe(startWith(undefined), map(listOnScreen), filter(isNotNil), take(1))
+      .subscribe(page => this.bringUp(page, page.navigation!, route));
   }
 
-  /** Brings the page on screen up to the records that a step reads. He may go on meanwhile, but no row moves as he taps. */
+  /** Shows what a step reads anew. The operator may go on at a form meanwhile, but no row moves as he taps. */
   private async bringUp(page: FlowPage, source: PageNavigation, route: FlowRoute): Promise<void> {
     const { message, navigation } = page;
-    const reading = this.renew(source, message, route);
-    const truth = await lastValueFrom(
-      navigation!.isList ? reading.pipe(finalize(this.busyScreen.hold())) : reading,
-      { defaultValue: undefined },
-    );
+    const release = navigation!.isList ? this.busyScreen.hold() : () => undefined;
+    const reading = this.renew(source, message, route).pipe(finalize(release));
+    const truth = await lastValueFrom(reading, { defaultValue: undefined });
     // Where all is as it was, the next press is meant, however soon it comes.
     if (truth === 'changed') this.showAgain(page, {});
     if (truth === 'void') source.startOver!(message);

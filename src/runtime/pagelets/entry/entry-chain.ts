@@ -124,7 +124,7 @@ export class EntryChain {
     if (field && !isThere) this.cursor.moveTo(this.entryOf(field));
   }
 
-  entryOf(field?: string): FormEntryDirective | undefined {
+  private entryOf(field?: string): FormEntryDirective | undefined {
     return this.availableEntries.find(entry => !field || entry.field === field);
   }
 }

@@ -33,6 +33,10 @@ export class EntryValue extends DefaultValueAccessor {
   private readonly entry = inject(FormEntryDirective);
   private readonly scans = inject(Scans);
 
+  private get page(): ParentNode {
+    return this.input.closest('[work-page]') ?? document;
+  }
+
   protected get isQuantity(): boolean {
     return this.kind() === 'number' || this.kind() === 'numeral';
   }
@@ -40,8 +44,19 @@ export class EntryValue extends DefaultValueAccessor {
   override registerOnChange(report: (value: unknown) => object): void {
     super.registerOnChange((text: string) => report(this.read(text)));
     this.scans.readWith(this.input, (text, isWhole) =>
-      this.takes(text, isWhole) ? undefined : () => this.entry.leadOff(text),
+      this.takes(text, isWhole) ? undefined : () => this.leadOff(text),
     );
+  }
+
+  /** The entry for which the page shows this very code. A quantity that comes too soon has what is missed asked for. */
+  private leadOff(text: string): HTMLInputElement | undefined {
+    const { page, input, entry, isQuantity } = this;
+    const code = text.trim();
+    const shown = page.querySelector<HTMLElement>(`[data-names][shown-code=${JSON.stringify(code)}]`);
+    const home = shown && page.querySelector(`input:enabled[data-names=${shown.dataset['names']}]`);
+    if (home instanceof HTMLInputElement && home !== input && home.value !== code) return home;
+    if (isQuantity) entry.askForMissed();
+    return undefined;
   }
 
   private takes(text: string, isWhole: boolean): boolean {
@@ -57,12 +72,11 @@ export class EntryValue extends DefaultValueAccessor {
    * a place, a pallet, a cart and a piece with one another.
    */
   private get others(): string[] {
-    const { names, isQuantity, input, scans } = this;
+    const { names, isQuantity, page, scans } = this;
     if (!names() && !isQuantity) return [];
     const others = isQuantity
       ? 'input:not(.quantity), [shown-code]'
       : `[data-names]:not([data-names=${names()}])`;
-    const page = input.closest('[work-page]') ?? document;
     const codes = [...page.querySelectorAll<HTMLInputElement>(others)].map(
       other => other.value ?? other.getAttribute('shown-code') ?? '',
     );

@@ -101,18 +101,9 @@ export class FormEntryDirective implements OnDestroy {
     return entries.slice(0, entries.indexOf(this)).find(({ element }) => element.matches('input:invalid'));
   }
 
-  /** Gives the entry for which the page asks for this very code; else it asks for what is missed before this one. */
-  leadOff(code: string): HTMLInputElement | undefined {
-    const { chain, missedBefore, element } = this;
-    const text = code.trim();
-    const shown = document.querySelector(`[data-names][shown-code=${JSON.stringify(text)}]`);
-    const names = shown?.getAttribute('data-names');
-    const others = chain?.availableEntries.map(entry => entry.element).filter(other => other !== element);
-    const home = others?.find(other => names && other.dataset['names'] === names) as
-      HTMLInputElement | undefined;
-    if (home && home.value !== text) return home;
+  askForMissed(): void {
+    const { chain, missedBefore } = this;
     if (missedBefore) chain!.complain({ field: missedBefore.field, errors: { required: true } });
-    return undefined;
   }
 
   /** The on-screen keyboard of a hand-held would cover the next entry. */
