@@ -65,12 +65,12 @@ it('keeps news over the next page, until the operator has had the time to read t
   void dialogs.showNews('Input complete');
   await vi.advanceTimersByTimeAsync(100);
   expect(toast()).toBe('Required\nInput complete');
-  for (const goOn of [() => dialogs.dismissToast(), fillIn, () => dialogs.dismissToast()]) {
+  for (const goOn of [() => dialogs.dismissToast(), fillIn, () => dialogs.dismissToast(), fillIn]) {
     goOn();
-    await vi.advanceTimersByTimeAsync(400);
+    await vi.advanceTimersByTimeAsync(600);
     expect(toast()).toBe('Input complete');
   }
-  await vi.advanceTimersByTimeAsync(1500);
+  await vi.advanceTimersByTimeAsync(200);
   fillIn();
   await vi.advanceTimersByTimeAsync(100);
   expect(toast()).toBeUndefined();
