@@ -59,13 +59,15 @@ describe('Back leads to a list that shows, after one request, what a colleague h
 
 it('a list begins where he has left it, and afresh once the work is done', async () => {
   const talk = await atVerification();
-  const cameFrom = () => talk.screen!.body['cameFrom']?.[0].itemCode;
-  const seen = [];
-  for (const goOn of [() => talk.back(), () => talk.tap('T-200'), () => talk.answer({ quantity: 25 })]) {
-    await goOn();
-    seen.push(cameFrom());
-  }
-  expect([talk.rows.length, seen]).toEqual([2, ['T-200', undefined, undefined]]);
+  await talk.back();
+  // The list writes there how it was left.
+  const { cameFrom } = talk;
+  for (const goOn of [() => talk.tap('T-100'), () => talk.back(), () => talk.back()]) await goOn();
+  await talk.answer([{ code: 'PK1001' }]);
+  expect(talk.cameFrom).toBe(cameFrom);
+  await talk.tap('T-200');
+  await talk.answer({ quantity: 25 });
+  expect([talk.rows.length, talk.cameFrom === cameFrom]).toEqual([2, false]);
 });
 
 it('a list of which nothing is left gives way to the tasks', async () => {

@@ -93,8 +93,12 @@ export class FlowTalk {
   /** The step whose page is on screen, and the body it was given. */
   get screen(): { step?: string; path: string; body: OpenRecord } | undefined {
     const { page } = this;
-    const { skipOn: _, ...body } = page?.body ?? {};
+    const { skipOn: _, cameFrom: __, ...body } = page?.body ?? {};
     return page && { step: page.navigation?.flowStep, path: this.routePath, body };
+  }
+
+  get cameFrom(): unknown {
+    return this.page?.body['cameFrom'];
   }
 
   /** After a failure the form on screen stands as it was submitted. */

@@ -61,6 +61,8 @@ describe.each([1, 8, 15])('with a scanner that takes %i ms a key', msPerKey => {
       ['B-7', '', 'Not taken: B-7'],
     ] as const)
       expect([code, end, ...(await scan(code, end))]).toEqual([code, end, 'Quantity', offered, told, 0]);
+    // A finger comes later than what a scanner that stumbles still sends.
+    await screen.wait(400);
     await screen.typeSlowly('12', 200);
     expect(screen.values('Quantity')).toEqual(['12']);
   });
@@ -118,6 +120,7 @@ it.each([
   ['a date', 'Expiration date', 200, OrlendReceiptDetailOperationPage, aLine(), '20271231', '20271231'],
   ['a place', 'Quantity', 200, OrlendPickingVerificationPage, { taskDetail: aPick }, '0012', '2'],
   ['a pallet', 'Quantity', 60, OrlendPickingVerificationPage, { taskDetail: aPick }, 'L-12', '2'],
+  ['the next place', 'Quantity', 250, OrlendPickingVerificationPage, { taskDetail: aPick }, 'A-0012', '2'],
 ])(
   'a scanner that stumbles brings %s to "%s" whole or not at all, also after %i ms',
   async (_, caption, ms, page, body, code, stands) => {

@@ -29,7 +29,7 @@ it.each([
   ['the first one when that is done', 0, 'PK1'],
 ])('a list begins at %s', async (_, left, cursor) => {
   const lines = range(8).map(id => ({ ...line, ...way, id, taskCode: `PK${id + 1}` }));
-  const cameFrom = [lines[6]];
+  const cameFrom = { row: lines[6] };
   // It was read anew.
   const listData = lines
     .map(row => ({ ...row, fromQty: row.id === 6 ? left : 9 }))

@@ -19,6 +19,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     </button>
   `,
   styleUrl: './toast.scss',
+  host: { '[class.long]': 'data.texts.length > 1' },
   // The container round the toast and the frame round the screen are not part of its own view.
   encapsulation: ViewEncapsulation.None,
 })
@@ -27,7 +28,8 @@ export class Toast {
   readonly toast = inject(MatSnackBarRef);
 
   constructor() {
-    if (this.data.isError) inject(Cursor).hideKeyboard();
+    const { isError, isRest } = this.data;
+    if (isError && !isRest) inject(Cursor).hideKeyboard();
     const element: HTMLElement = inject(ElementRef).nativeElement;
     afterNextRender(() => {
       document.documentElement.style.setProperty('--toast-height', `${element.offsetHeight}px`);

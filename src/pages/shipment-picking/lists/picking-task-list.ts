@@ -123,7 +123,7 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
   pickedShipment?: ListedShipment;
   pickingTaskDetailList?: PickingTaskDetail[];
   listPagination?: ShownPage;
-  cameFrom?: PickingTaskDetail;
+  cameFrom?: WorkListComponent['cameFrom'];
   pickedTaskDetail: PickingTaskDetail | null = null;
   protected readonly facts = facts;
   protected readonly options = options;

@@ -112,10 +112,13 @@ describe('the pick of one detail', () => {
       await page.scan(before);
       expect(page.cursor).toBe('Quantity');
       await scan(page, place);
+      // An Enter that the scanner leaves to the finger is for the label.
+      if (page.cursor === 'Location') await page.press('Enter');
       expect([page.toast, page.cursor, ...page.values('Location'), ...page.values('Quantity')]).toEqual([
         ...['', 'Quantity'],
         ...[place, '2'],
       ]);
+      expect(page.results).toEqual([]);
       await page.press('Enter');
       expect(page.results).toEqual([{}]);
     });

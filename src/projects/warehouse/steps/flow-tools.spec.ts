@@ -50,11 +50,13 @@ it('lets the first of two hasty confirmations through and drops the pass of the 
   vi.useFakeTimers();
   const confirm = oncePer(1500);
   const book = vi.fn(async () => undefined);
-  confirm(book);
+  confirm(book, 'LPN1');
   vi.advanceTimersByTime(1499);
-  expect(() => confirm(book)).toThrow();
+  expect(() => confirm(book, 'LPN1')).toThrow();
   vi.advanceTimersByTime(1);
-  confirm(book);
-  expect(book).toHaveBeenCalledTimes(2);
+  confirm(book, 'LPN1');
+  // The next pallet may be at hand already.
+  confirm(book, 'LPN2');
+  expect(book).toHaveBeenCalledTimes(3);
   vi.useRealTimers();
 });

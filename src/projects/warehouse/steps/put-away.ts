@@ -81,8 +81,9 @@ export function putAway<P extends PutawayPayload>(
         await stop('The input quantity is less than that of receipt container.', 'quantity');
 
       const request = { containerId: id!, locationCode, qty };
-      const { isAsAsked } = await confirm(() =>
-        book(containerPutaway(request, { lpn: containerCode!, item, held })),
+      const { isAsAsked } = await confirm(
+        () => book(containerPutaway(request, { lpn: containerCode!, item, held })),
+        id,
       );
       // Of an earlier try only the server knows how much it has taken.
       const rest = isAsAsked ? held - qty : await heldAtDock(tools, container).catch(() => held);

@@ -45,6 +45,8 @@ export interface ToastData {
   /** The oldest first. */
   texts: string[];
   isError: boolean;
+  /** Nothing in it is new: it only says less. */
+  isRest?: boolean;
 }
 
 /** What is in, what is not, what nobody knows, and that labels are missing. More would cover the form. */
@@ -58,8 +60,8 @@ interface ToastLine {
   /** Why, where the text says more than that. */
   reason?: string;
   isError?: boolean;
-  /** News: so long it stays whatever the operator does, since he is at other work by now. */
-  staysMs?: number;
+  /** News stay until then, whatever the operator does: he is at other work by now. */
+  newsUntil?: number;
 }
 
 /** By what they are about. */
@@ -92,10 +94,12 @@ export class Dialogs {
       const numbers = document.querySelector('[work-page]') ? code : '•••';
       const text = this.#textOf('Not taken: {{numbers}}', { numbers });
       // It is about his latest scan, and settled by the next.
-      zone.run(() => void this.#say({ text, isError: true, staysMs: UNSEEN_MS }, scans));
+      const newsUntil = performance.now() + UNSEEN_MS;
+      zone.run(() => void this.#say({ text, isError: true, newsUntil }, scans));
     });
     // Whoever fills something in goes on, but not a label that nothing has taken.
-    const goOn = () => scans.isArriving || scans.code?.isDead || this.#hasNews || this.#answer();
+    const goOn = () =>
+      scans.isArriving || scans.code?.isDead || this.#isFresh(performance.now()) || this.dismissToast();
     this.#root.addEventListener('input', goOn, true);
     scans.ended.subscribe(goOn);
   }
@@ -297,16 +301,17 @@ export class Dialogs {
    * can have read it. It takes the place of a line `about` the same thing; by default that is one with the same text.
    */
   showNews(key: string, params?: object, isError = false, about?: object): Promise<void> {
-    return this.#say({ ...this.#inWords(key, params), isError, staysMs: NEWS_MS }, about);
+    const newsUntil = performance.now() + NEWS_MS;
+    return this.#say({ ...this.#inWords(key, params), isError, newsUntil }, about);
   }
 
-  /** The operator goes on: what was wrong before is settled, but news are not. */
+  /** The operator goes on: what was wrong before is settled, but not the news that he cannot have read yet. */
   dismissToast(): void {
     const standing = [...(this.#standing ?? [])];
-    const news = standing.filter(([, { staysMs }]) => staysMs);
+    const news = standing.filter(([, { newsUntil = 0 }]) => newsUntil > performance.now());
     if (news.length && news.length === standing.length) return;
     this.#closeToast();
-    if (news.length) void this.#toast(news);
+    if (news.length) void this.#toast(news, true);
   }
 
   #closeToast(): void {
@@ -316,19 +321,18 @@ export class Dialogs {
     this.dialogKit?.snackBar.dismiss();
   }
 
-  get #hasNews(): boolean {
-    const since = performance.now() - this.#toastAt;
-    return [...(this.#standing?.values() ?? [])].some(({ staysMs = 0 }) => since < staysMs);
-  }
-
   #inWords(failure: unknown, params?: object): ToastLine {
     const reason = params && 'reason' in params ? this.#failureTexts.textOf(params.reason) : undefined;
     return { text: this.#failureTexts.textOf(failure, params), reason };
   }
 
-  /** The operator goes on, and has read what stands here, unless it has only just come. False when nothing does. */
-  #answer(now = performance.now()): boolean {
-    const isFresh = now - this.#toastAt < UNSEEN_MS;
+  #isFresh(now: number): boolean {
+    return now - this.#toastAt < UNSEEN_MS;
+  }
+
+  /** The operator has read what stands here, unless it has only just come. False when nothing does. */
+  #answer(now: number): boolean {
+    const isFresh = this.#isFresh(now);
     const isThere = !!this.#standing;
     if (isThere && !isFresh) this.#closeToast();
     return isThere || isFresh;
@@ -340,7 +344,7 @@ export class Dialogs {
   }
 
   /** A toast takes over what the one before it still says: of two failures in a row, both must be read. */
-  async #toast(added: [about: unknown, line: ToastLine][]): Promise<void> {
+  async #toast(added: [about: unknown, line: ToastLine][], isRest = false): Promise<void> {
     const { toastConfig, errorDuration, infoDuration } = this.#config;
     const [{ snackBar }, component] = await Promise.all([this.#loadKit(), this.#componentOf('Toast')]);
     const all = [...new Map([...(this.#standing ?? []), ...added])];
@@ -350,7 +354,7 @@ export class Dialogs {
     );
     const lines: ToastLines = (this.#standing = new Map(telling.slice(-TOAST_LINES)));
     const isError = [...lines.values()].some(line => line.isError);
-    const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError };
+    const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError, isRest };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     // Red has the screen to itself.

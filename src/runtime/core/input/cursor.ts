@@ -60,7 +60,7 @@ export class Cursor {
     // The judge hears of every event first.
     inject(InputGate);
     this.#scans.ended.subscribe(key => this.#onScanEnd(key));
-    this.#scans.ledInVain.subscribe(origin => this.moveTo(origin));
+    this.#scans.cursorTo.subscribe(field => this.moveTo(field));
     const heard = <Type extends keyof WindowEventMap>(type: Type, capture = true) =>
       fromEvent<WindowEventMap[Type]>(window, type, { capture }).pipe(takeUntilDestroyed());
     this.#zone.runOutsideAngular(() => {

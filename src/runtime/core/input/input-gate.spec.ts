@@ -215,6 +215,20 @@ it.each([
   expect(field.value).toBe('L1');
 });
 
+it('chooses no row for half a second after the rows have changed, whatever was pressed since', () => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  const table = document.body.appendChild(document.createElement('table'));
+  onTestFinished(() => table.remove());
+  const row = table.createTBody().insertRow();
+  row.tabIndex = 0;
+  row.focus();
+  const press = (name: string, after: number) => send(key('keydown', name), after, row);
+  press('Enter', 1000);
+  gate.noteNewScreen(true);
+  const arrives = [press('ArrowDown', 100), press('Enter', 300), press('Enter', 600)];
+  expect(arrives).toEqual([true, false, true]);
+});
+
 it('refuses the rest of a scan whose field has started afresh between two of its keys', () => {
   type('1');
   close(() => false);

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS } from './cursor-target';
-import { doesNothing, isIdleEnter, isOn, types, type Press } from './presses';
+import { doesNothing, isIdleEnter, isOn, isSamePage, types, type Press } from './presses';
 import { SCAN_MS, Scans } from './scans';
 
 /** Says what stays usable while the gate is closed. */
@@ -50,7 +50,7 @@ export class InputGate {
     this.#scans.paused.subscribe(code => {
       const press = { event: { timeStamp: code.at }, code };
       // The Enter by hand would be for a label that stands there as if it were wanted.
-      if (this.#latest.isSamePage && doesNothing(press, this.#latest)) this.#scans.takeBack(code);
+      if (isSamePage(this.#latest) && doesNothing(press, this.#latest)) this.#scans.takeBack(code);
       else this.#scans.settle(code, false);
     });
     const judged = [...TEXT, ...KEY, ...FINGER];
@@ -71,7 +71,7 @@ export class InputGate {
   /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
   noteNewScreen(isSamePage = false): void {
     this.#latest.screenAt = performance.now();
-    this.#latest.isSamePage ||= isSamePage;
+    if (isSamePage) this.#latest.changedAt = this.#latest.screenAt;
   }
 
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
@@ -129,6 +129,7 @@ export class InputGate {
     const { event, code } = press;
     this.#held = undefined;
     if (types(event)) return true;
+    press.changedAt = this.#latest.changedAt;
     this.#latest = press;
     if (!code) press.code = this.#scans.forget(event);
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;

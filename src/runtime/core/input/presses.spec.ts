@@ -34,7 +34,7 @@ it.each([
   ['the way to another row', key('ArrowDown', { target: row }), 0],
   ['a tap beside the rows', tap(200), 0],
 ])('on a page that looks the same %s does nothing for a while', (_, second, ms) => {
-  const before = { ...press(scan('A-1'), 1000), screenAt: 5000, isSamePage: true };
+  const before = { ...press(scan('A-1'), 1000), screenAt: 5000, changedAt: 5000 };
   const counts = [ms - 1, ms].map(after => after < 0 || !doesNothing(press(second, 5000 + after), before));
   expect(counts).toEqual([!ms, true]);
 });

@@ -20,9 +20,10 @@ export interface Press {
   typedBefore?: Code;
   /** Where the cursor stood. */
   cursor?: Element | null;
-  /** When the latest screen has come since, and whether it is the same page with other work on it. */
+  /** When the latest screen has come since. */
   screenAt?: number;
-  isSamePage?: boolean;
+  /** When a page that has stayed, be it before this press, has shown other work. */
+  changedAt?: number;
   /** Answers the message that has come since; false when that is gone. */
   answerMessage?(at: number): boolean;
 }
@@ -46,6 +47,8 @@ export const isIdleEnter = (press: Press): boolean => press.event.key === 'Enter
 const isSameScan: Question = ({ event, code }, latest) =>
   !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
+export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;
+
 const isSameKey: Question = (press, { event: { key } }) =>
   press.event.key === key && /^(Enter| |Back)$/.test(key ?? '') && isAlone(press);
 
@@ -61,7 +64,7 @@ const hasChangedThings = ({ event: { clientX, clientY, target }, cursor }: Press
 const repeats: [ms: number, is: Question][] = [
   // A label is read twice: the second reading would fill in, or confirm, what comes next.
   [UNSEEN_MS, isSameScan],
-  [SAME_PAGE_MS, (press, latest) => !!latest.isSamePage && isSameScan(press, latest)],
+  [SAME_PAGE_MS, (press, latest) => isSamePage(latest) && isSameScan(press, latest)],
   // A blank has chosen from the list before this field.
   [UNSEEN_MS, (press, latest) => isSameKey(press, latest) && types(press.event)],
   // A key bounces. Slower it is meant: "Enter, Enter" takes what is offered.
@@ -82,8 +85,8 @@ const reasons: Question[] = [
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
   press => isIdleEnter(press) && press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
   // The row that he means to choose lies elsewhere now.
-  ({ event: { key = '', target, timeStamp } }, { isSamePage, screenAt }) =>
-    !!isSamePage && /^(Enter| |)$/.test(key) && isOn('tbody *', target) && timeStamp - screenAt! < UNSEEN_MS,
+  ({ event: { key = '', target, timeStamp } }, { changedAt = -Infinity }) =>
+    /^(Enter| |)$/.test(key) && isOn('tbody *', target) && timeStamp - changedAt < UNSEEN_MS,
   // It repeats another, before anyone can have seen the screen that this has brought.
   (press, latest) => {
     const since = (press.code?.from ?? press.event.timeStamp) - (latest.screenAt ?? latest.event.timeStamp);

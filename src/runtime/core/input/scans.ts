@@ -55,16 +55,17 @@ export interface Code {
   /** What stands there since, unless it was taken back; and since when, which on a busy page is late. */
   now?: string;
   shownAt?: number;
-  /** It does nothing, and nothing more of it arrives. Then its loss is told. */
+  /** It does nothing, and nothing more of it arrives. Then its loss is told, unless another field wants it. */
   isDead?: boolean;
   loss?: ReturnType<typeof setTimeout>;
+  refusal?: Refusal;
 }
 
-/**
- * Says whether a scan can be meant in its field, half a code or whole. If not, it gives what follows from that, which may
- * know the field where it belongs.
- */
-export type Reader = (text: string, isWhole: boolean) => (() => HTMLInputElement | void) | undefined;
+/** What follows from it that a field does not take a scan. It may know the one where it belongs. */
+type Refusal = (text: string) => HTMLInputElement | void;
+
+/** Says whether a scan can be meant in its field, half a code or whole. */
+export type Reader = (text: string, isWhole: boolean) => Refusal | undefined;
 
 function write(field: HTMLInputElement, text: string): void {
   field.value = text;
@@ -78,8 +79,8 @@ export class Scans {
   /** No key has. More of it may come. */
   readonly paused = new Subject<Code>();
   readonly lost = new Subject<string>();
-  /** A scan that did nothing had led the cursor away from here. */
-  readonly ledInVain = new Subject<HTMLElement>();
+  /** Where the cursor belongs after a scan that was not taken. */
+  readonly cursorTo = new Subject<HTMLElement>();
   readonly #readers = new WeakMap<Element, Reader>();
   /** The latest one, until something else is done. */
   code?: Readonly<Code>;
@@ -170,17 +171,9 @@ export class Scans {
   settle(code?: Code, isWhole = true): boolean {
     if (!code?.isScan || code.isDead) return true;
     this.#isolate(code);
-    const { field, text } = code;
-    const refusal = this.#readers.get(field!)?.(text, isWhole);
-    if (!refusal) return true;
-    this.takeBack(code, true);
-    const home = refusal();
-    if (home) {
-      clearTimeout(code.loss);
-      this.taken = Object.assign(code, { field: home, before: home.value, now: text });
-      write(home, text);
-    }
-    return false;
+    code.refusal = this.#readers.get(code.field!)?.(code.text, isWhole);
+    if (code.refusal) this.takeBack(code);
+    return !code.refusal;
   }
 
   /** A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. */
@@ -192,18 +185,11 @@ export class Scans {
   }
 
   /** It does nothing any more. Its field is as before, and ready for the next scan, unless the page has changed it. */
-  takeBack(code: Code, isRefused = false): void {
-    const { field, before, now, origin, text } = code;
+  takeBack(code: Code): void {
+    const { field, before, now, origin } = code;
     code.isDead = true;
-    // The second reading of a place is no news, but a "12" may have been meant.
-    const isMeant = isRefused && String(Number(text)) === text;
     clearTimeout(code.loss);
-    code.loss = setTimeout(() => {
-      const { taken } = this;
-      const isNews = isMeant || taken?.text !== code.text || taken === this.#repeated;
-      this.#repeated = taken;
-      if (code.isScan && isNews) this.lost.next(code.text);
-    }, SCAN_MS);
+    code.loss = setTimeout(() => this.#lose(code), SCAN_MS);
     if (!field || before === undefined || now === undefined || field.value !== now) return;
     code.now = undefined;
     write(field, before);
@@ -211,7 +197,25 @@ export class Scans {
     if (field !== document.activeElement) return;
     // As it began, the cursor may just have come, with nothing selected yet.
     field.select();
-    if (origin !== field && origin !== document.body) this.ledInVain.next(origin as HTMLElement);
+    if (origin !== field && origin !== document.body) this.cursorTo.next(origin as HTMLElement);
+  }
+
+  #lose(code: Code): void {
+    const { text, end, isScan, refusal } = code;
+    const { taken } = this;
+    const home = refusal?.(text);
+    if (home) {
+      this.taken = Object.assign(code, { field: home, before: home.value, now: text, isDead: false });
+      write(home, text);
+      // The Enter by hand is for the label.
+      if (end === undefined) this.cursorTo.next(home);
+      return;
+    }
+    // The second reading of a place is no news, but a "12" may have been meant.
+    const isMeant = refusal && String(Number(text)) === text;
+    const isNews = isMeant || taken?.text !== text || taken === this.#repeated;
+    this.#repeated = taken;
+    if (isScan && isNews) this.lost.next(text);
   }
 
   /** A key has ended the scan, or a pause, after which more may come. */
@@ -223,11 +227,10 @@ export class Scans {
     this.ended.next(key);
   }
 
-  /** What was typed there just before is its head, and is taken back with it. A scanner may wait for a busy page. */
+  /** What was typed there just before is its head, and is taken back with it. */
   #begin(at: number, origin: EventTarget | null): Code {
     const { code } = this;
-    const isOpen = code?.field === origin && code?.end === undefined;
-    const isHead = isOpen && at - Math.max(code!.at, code!.shownAt ?? 0) < STUMBLE_MS;
+    const isHead = code?.field === origin && code?.end === undefined && this.#pauseBefore(at) < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const { from = at, field, before, text = '', isDead }: Partial<Code> = isHead ? code! : {};
     return (this.code = { from, at, text: isDead ? '' : text, origin, field, before });
@@ -244,7 +247,16 @@ export class Scans {
   /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
   #openCodeAt(at: number): Code | undefined {
     const { code } = this;
-    const pause = !code?.isDead ? SCAN_MS : code.isScan ? 2 * SCAN_MS : UNSEEN_MS;
-    return code && code.end === undefined && at - code.at < pause ? code : undefined;
+    if (!code || code.end !== undefined) return undefined;
+    const isOpen = code.isDead
+      ? this.#pauseBefore(at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
+      : at - code.at < SCAN_MS;
+    return isOpen ? code : undefined;
+  }
+
+  /** A scanner may wait for a busy page. */
+  #pauseBefore(at: number): number {
+    const { at: last = 0, shownAt = 0 } = this.code ?? {};
+    return at - Math.max(last, shownAt);
   }
 }

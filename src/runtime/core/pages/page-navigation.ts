@@ -24,8 +24,8 @@ export interface PageNavigation {
   readAgain?: (message: FlowMessage, isAwaited: () => boolean) => Promise<boolean>;
   /** It offers rows to choose from, which must be true for whoever comes back to them. */
   isList?: boolean;
-  /** What the operator has chosen or entered last. */
-  result?: unknown;
+  /** How he has left its list, as long as the work is the same. */
+  cameFrom?: object;
   /** Begins the next round of the loop in which the step stands, or with the next item; or goes on behind the last. */
   startOver?: (message: FlowMessage) => void;
   /** The step that Back leads to; none on the first page of a flow. */

@@ -132,7 +132,8 @@ export class PageService extends ServiceBase {
       const before = this.appState.activeFlowRoute?.activePage;
       // A step that is shown again keeps its page, which stays where it is.
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
-      const cameFrom = this.appState.activeFlowRoute?.direction === 'Backward' ? step.result : undefined;
+      // When the work is done a list begins afresh.
+      const cameFrom = (step.cameFrom = this.appState.isReturn(step) ? {} : (step.cameFrom ?? {}));
       const shown = this.navigate(step, path, outlet, message, {
         ...body,
         skipOn: skipOn?.(message),
@@ -150,7 +151,6 @@ export class PageService extends ServiceBase {
     };
     const takeResult = (message: FlowMessage, result: unknown) =>
       defer(() => {
-        step.result = result;
         setOut(message, result);
         return of(message);
       }).pipe(

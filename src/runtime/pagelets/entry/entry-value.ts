@@ -44,7 +44,7 @@ export class EntryValue extends DefaultValueAccessor {
   override registerOnChange(report: (value: unknown) => object): void {
     super.registerOnChange((text: string) => report(this.read(text)));
     this.scans.readWith(this.input, (text, isWhole) =>
-      this.takes(text, isWhole) ? undefined : () => this.leadOff(text),
+      this.takes(text, isWhole) ? undefined : whole => this.leadOff(whole),
     );
   }
 

@@ -219,7 +219,12 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   }
 
   /** One page of hits, and with the first page their number. A failure is shown and leaves no rows. */
-  readonly resultQueryHandler: QueryHandler = (sort, conditions, pagination) => {
+  readonly resultQueryHandler: QueryHandler = (
+    sort,
+    conditions,
+    pagination,
+    counts = pagination.pageIndex === 0,
+  ) => {
     const { dataService, message, body } = this;
     if (!dataService) return EMPTY;
     const request = { ...this.activeBody, conditions };
@@ -231,10 +236,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     };
     return forkJoin({
       data: dataService.doQuickFind<QueryResult['data']>(message, body, page),
-      total:
-        pagination.pageIndex === 0
-          ? dataService.doQuickFindCount<QueryResult['total']>(message, body, request)
-          : of(undefined),
+      total: counts
+        ? dataService.doQuickFindCount<QueryResult['total']>(message, body, request)
+        : of(undefined),
     }).pipe(
       concatMap(result =>
         this.transformer

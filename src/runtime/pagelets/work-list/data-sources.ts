@@ -33,11 +33,12 @@ export interface QueryResult {
   total?: number | null;
 }
 
-/** Asks for the rows of one page. `pagination` is empty for a list without pages. */
+/** Asks for the rows of one page, and `counts` all of them. `pagination` is empty for a list without pages. */
 export type QueryHandler = (
   sort: MatSort | null,
   conditions: object,
   pagination: { pageIndex?: number; pageSize?: number },
+  counts?: boolean,
 ) => Observable<QueryResult | null | undefined>;
 
 /** A new condition, the page restored and the first sorting arrive together and ask once. */
@@ -57,7 +58,8 @@ export class QueryTableDataSource extends DataSource<Row> {
   private readonly sort$ = new BehaviorSubject<MatSort | null>(null);
   private readonly paginator$ = new BehaviorSubject<MatPaginator | null>(null);
   private readonly queries: Subscription;
-  private asked?: unknown;
+  /** The conditions of the latest search. */
+  asked?: unknown;
   /** The rows of each page, as the operator has seen them since the search or the order has changed. */
   private seen: Row[][] = [];
 
@@ -123,7 +125,9 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.loading$.next(true);
     const { pageIndex = 0, pageSize } = paginator ?? {};
     const pagination = paginator ? { pageIndex, pageSize } : {};
-    return defer(() => this.handler$.value(this.sort$.value, conditions, pagination)).pipe(
+    // A list that opens on a later page does not know it yet.
+    const counts = !!paginator && !(pageIndex && paginator.length);
+    return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
       defaultIfEmpty(null),
       tap(result => this.show(result, pageIndex)),

@@ -32,14 +32,21 @@ export function stop(event?: Event): void {
   event?.stopPropagation();
 }
 
+interface LeftList extends ShownPage {
+  /** What was chosen there. */
+  row?: Row;
+  /** The conditions of a search. */
+  asked?: object | null;
+}
+
 /** The ground of `work-list`: its settings, and which rows it shows in which order. */
 @Directive()
 export abstract class ListRows extends PageletBase {
   /** Where the list lies in a form; travels with what it reports. */
   @Input() propertyPath?: string;
 
-  /** What the operator has chosen here, when Back has led to the list: there he goes on. */
-  @Input() cameFrom?: Row | Row[];
+  /** The list notes here how it was left. Whoever comes back goes on there. */
+  @Input() cameFrom?: LeftList;
 
   readonly source = signal<LocalTableDataSource | QueryTableDataSource>(new LocalTableDataSource());
   readonly filters = inject(ColumnFilters);
@@ -174,13 +181,18 @@ export abstract class ListRows extends PageletBase {
   }
 
   isLeft(row: Row): boolean {
-    const [left] = [this.cameFrom].flat();
+    const { row: left } = this.cameFrom ?? {};
     return !!left && isSameRow(row, left);
   }
 
   /** For a list whose flow does not keep the page. */
   private pageLeft({ pageSize }: MatPaginator): ShownPage | undefined {
-    const at = this.isLocal ? this.rows.findIndex(row => this.isLeft(row)) : -1;
+    const { dataSource, cameFrom } = this;
+    if (dataSource instanceof QueryTableDataSource) {
+      dataSource.asked = cameFrom?.asked;
+      return cameFrom;
+    }
+    const at = this.rows.findIndex(row => this.isLeft(row));
     return at < 0 ? undefined : { pageIndex: Math.floor(at / pageSize) };
   }
 
@@ -228,11 +240,13 @@ export abstract class ListRows extends PageletBase {
     this.marked.next();
   }
 
-  /** Writes the page that is shown into the flow's record. */
-  protected notePage(): void {
+  /** Writes the page that is shown into the flow's record as well. */
+  protected notePlace(row: Row): void {
+    const { shownPage, cameFrom, asked } = this;
     const paginator = this.hasPaginator ? this.controls.paginator : undefined;
-    if (paginator && this.shownPage)
-      Object.assign(this.shownPage, { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize });
+    const page = paginator && { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize };
+    if (cameFrom) Object.assign(cameFrom, page, { row, asked });
+    if (shownPage) Object.assign(shownPage, page);
   }
 
   get watchOptions(): WatchOptions | undefined {

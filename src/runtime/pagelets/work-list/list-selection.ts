@@ -91,7 +91,7 @@ export abstract class ListSelection extends ListRows {
   private handOn(rows: readonly Row[]): void {
     rows.forEach(unmark);
     this.marked.next();
-    this.notePage();
+    this.notePlace(rows[0]);
     this.report(PageletEventType.NAVIGATION_NEXT, [...rows]);
   }
 
