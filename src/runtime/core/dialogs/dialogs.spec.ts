@@ -76,6 +76,25 @@ it('keeps news over the next page, until the operator has had the time to read t
   expect(toast()).toBeUndefined();
 });
 
+it('gives each piece of news its own time, and none to the complaint beside them', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  await dialogs.preloadDialogs();
+  const seen: (string | undefined)[] = [];
+  const typeAfter = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    document.body.dispatchEvent(new Event('input', { bubbles: true }));
+    await vi.advanceTimersByTimeAsync(100);
+    seen.push(document.querySelector('app-toast span')?.textContent ?? undefined);
+  };
+  void dialogs.showNews('Printer is off', {}, true);
+  await vi.advanceTimersByTimeAsync(1000);
+  void dialogs.showNews('Booked: 8');
+  void dialogs.showError('Required');
+  for (const ms of [600, 800, 900]) await typeAfter(ms);
+  expect(seen).toEqual(['Printer is off\nBooked: 8', 'Booked: 8', undefined]);
+});
+
 it('takes its questions along when the operator leaves the work', async () => {
   const answers = Promise.all([dialogs.showModal(Question, 'Confirm'), dialogs.openPopover(Question, {})]);
   const onScreen = () => document.querySelectorAll('ng-component').length;
