@@ -63,7 +63,7 @@ function report({ what, unit = 'ms', ratio, limit }: Wanted, figure: number, ref
 }
 
 // `npm run bench -- pick search` measures these parts alone.
-const chosen = process.argv.slice(2).filter(name => name in parts);
+const chosen = process.argv.slice(2).filter(name => !name.startsWith('--'));
 try {
   for (const part of chosen.length ? chosen : Object.keys(parts)) {
     const [measure, wanted] = parts[part];

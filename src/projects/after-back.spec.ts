@@ -1,4 +1,6 @@
+import { TestBed } from '@angular/core/testing';
 import { pause } from '@core/events/timing';
+import { PageService } from '@core/pages/page-service';
 import { PickingTalk } from '@testing/picking-talk';
 import { TaskTalk } from '@testing/task-talk';
 import type { Fault } from '../../demo/faults';
@@ -117,6 +119,41 @@ it.each([
   await talk.settle(3000);
   expect(talk.toasts).toEqual([expect.stringContaining('Booked: 20 Each')]);
   expect(left(talk)).toContain('5 T-200');
+});
+
+describe('after two late bookings', () => {
+  const tellLate = () => TestBed.inject(PageService).renewList();
+
+  it('the list shows the newer figures, whichever answer comes last', async () => {
+    const talk = await new TaskTalk().begin('Picking', 'By task', 'PK1001');
+    talk.fail(LINES, { wait: pause(1000) });
+    for (const fromQty of [20, 10]) {
+      talk.line('PK1001').fromQty = fromQty;
+      tellLate();
+      await talk.settle(100);
+    }
+    await talk.settle(2000);
+    expect(left(talk)).toContain('10 T-100');
+  });
+
+  it('Back reads the list once', async () => {
+    const talk = await atVerification();
+    tellLate();
+    tellLate();
+    talk.takeRequests();
+    await talk.back();
+    expect(talk.takeRequests()).toHaveLength(1);
+  });
+});
+
+it('a list that is read anew goes on noting how it is left', async () => {
+  const talk = await new TaskTalk().begin('Picking', 'By task', 'PK1001');
+  const { cameFrom } = talk;
+  talk.line('PK1001').fromQty = 1;
+  TestBed.inject(PageService).renewList();
+  await talk.settle();
+  expect([left(talk)[0], talk.cameFrom]).toEqual(['1 T-100', cameFrom]);
+  expect(cameFrom).toBeDefined();
 });
 
 it('Back leads past a list that is still being read', async () => {

@@ -53,6 +53,25 @@ it.each<[keyof typeof pages, string, string[], string]>([
   },
 );
 
+it.each([
+  ['on the page that he has left', 'PICK', 1],
+  ['on the first one of any other search', 'SHARE', 0],
+])('whoever comes back finds his task %s', async (_, currentTaskType, pageIndex) => {
+  const cameFrom = {};
+  const tasks = ['T1', 'T2'].map((code, id) => ({ ...row, id, code }));
+  const { server, screen } = await QuickFindServer.open(pages.PickingTaskListPage, tasks, {
+    ...body,
+    cameFrom,
+  });
+  await screen.press('PageDown');
+  await screen.wait(300);
+  list.tap('T2');
+  await screen.goTo(pages.PickingTaskListPage, { ...body, currentTaskType, cameFrom });
+  await screen.wait(300);
+  expect(server.queries.at(-1)!.pagination).toEqual({ pageIndex, pageSize: 5 });
+  expect([server.counts.length, list.cursor]).toEqual([2, 'T2']);
+});
+
 it('searches for a scanned cart, keeps it for a refresh and forgets it when the panel opens again', async () => {
   const { server, screen } = await open(pages.PickingCartQuickFindPage);
   await screen.tap('search');

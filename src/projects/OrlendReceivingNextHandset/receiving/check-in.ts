@@ -176,7 +176,7 @@ const checkInContainer = onceOnly(async (p, tools) => {
   const take = ({ containerId: id, containerCode }: CheckInReply) =>
     Object.assign(asked.receiptContainer, { id, containerCode });
   const { isAsAsked, booked, reply } = await tools.book({
-    ...labelledCheckIn(request, p.receivingPref.allowOverReceiving ? 0 : eachesToCome(p)),
+    ...labelledCheckIn(request, p.receivingPref.allowOverReceiving ? -Infinity : eachesToCome(p)),
     makeUp(tools: FlowTools, reply) {
       take(reply);
       return printLabels(asked, tools);

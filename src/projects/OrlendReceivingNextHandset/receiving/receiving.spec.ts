@@ -545,6 +545,24 @@ it.each([
   },
 );
 
+it('takes more than is open also where the server counts on below zero', async () => {
+  const talk = await atLineWithQuickPutaway('H-70002', ({ warehouse: { receiving } }) => {
+    Object.assign(receiving.preferences[0], { allowOverReceiving: 1 });
+    for (const line of receiving.lines)
+      Object.defineProperty(line, 'openQty', { get: () => line.totalQty - line.receivedQty });
+  });
+  await talk.answer(containersOf(80, 80, 80, 80));
+  expect([talk.toasts, received(talk)]).toEqual([[], [80, 80, 80, 80]]);
+});
+
+it('finds the label of a lost reply also where the server does not tell what is open', async () => {
+  const talk = await atLine('R1001', 'A-10442');
+  talk.fail('/wms/vk/checkIn/getReceiptDetail', { answer: { status: 404 }, times: 9 });
+  talk.fail(CONFIRM, { cut: 'after' });
+  await talk.answer(containersOf(120));
+  expect(talk.prints).toEqual([newest(talk, 1)]);
+});
+
 it('takes the last of goods that are weighed, however the server calculates', async () => {
   const talk = await atLine('R1001', 'A-10443');
   const line = talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'A-10443')!;

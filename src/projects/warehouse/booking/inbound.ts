@@ -5,6 +5,7 @@ import type {
   PutawayRequest,
   ReceiptContainer,
 } from '../records';
+import { ifTurnedDown } from '../client/failures';
 import { isDone } from '../records/status';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, isSameCode, recordOf, type Booking } from './booking';
@@ -65,7 +66,7 @@ export function labelledCheckIn(request: CheckInRequest, wanted: number): CheckI
     async prepare(server) {
       const [listed, left = wanted] = await Promise.all([
         containersOfLine(server),
-        openQty(server, request.container.receiptDetailId),
+        openQty(server, request.container.receiptDetailId).catch(failure => ifTurnedDown(failure, wanted)),
       ]);
       known = listed.map(({ id }) => id);
       return tooFew(left, wanted);

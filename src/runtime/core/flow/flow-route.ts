@@ -42,6 +42,8 @@ export class FlowRoute {
   activePage?: FlowPage;
   /** The list that is being read before it is shown. */
   awaited?: PageNavigation;
+  /** What he has left has been booked since a list was read. */
+  isListStale = false;
   /** Emits when the work behind the page on screen is left behind by Back or Home. */
   readonly abandoned = new Subject<void>();
   /** Emits when the operator goes on from what is on screen: what was read for it comes too late. */

@@ -412,6 +412,24 @@ describe.each([
   });
 });
 
+describe('a label on a page that has no time to notice its pauses', () => {
+  beforeEach(() => void vi.spyOn(performance, 'now').mockImplementation(() => now));
+
+  it('is taken back whole', () => {
+    TestBed.inject(Scans).readWith(field, text => (/^\d+$/.test(text) ? undefined : () => undefined));
+    type('A-');
+    now += 150;
+    type('0012\n');
+    expect(field.value).toBe('');
+  });
+
+  it('stands there whole, though its scanner has waited for the page', () => {
+    field.addEventListener('input', () => (now += field.value === 'LPN' ? 400 : 0));
+    type('LPN-B-07\n');
+    expect(field.value).toBe('LPN-B-07');
+  });
+});
+
 describe('a blank', () => {
   let button: HTMLButtonElement;
   let presses: number;

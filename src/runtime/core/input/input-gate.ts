@@ -49,7 +49,8 @@ export class InputGate {
     };
     this.#scans.paused.subscribe(code => {
       const press = { event: { timeStamp: code.at }, code };
-      // The Enter by hand would be for a label that stands there as if it were wanted.
+      // The Enter by hand would be for a label that stands there as if it were wanted. On any other page it may be the head
+      // of the next one.
       if (isSamePage(this.#latest) && doesNothing(press, this.#latest)) this.#scans.takeBack(code);
       else this.#scans.settle(code, false);
     });

@@ -52,9 +52,10 @@ export interface Code {
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
   field?: HTMLInputElement;
   before?: string;
-  /** What stands there since, unless it was taken back; and since when, which on a busy page is late. */
+  /** What stands there since, unless it was taken back. */
   now?: string;
-  shownAt?: number;
+  /** When nothing more of it had come, which on a busy page is known late. */
+  quietAt?: number;
   /** It does nothing, and nothing more of it arrives. Then its loss is told, unless another field wants it. */
   isDead?: boolean;
   loss?: ReturnType<typeof setTimeout>;
@@ -105,9 +106,7 @@ export class Scans {
     this.#key = { at };
     if (saysNothing(event)) return undefined;
     const isText = isCharacter(event);
-    let code = this.#openCodeAt(at);
-    // The timer may be late.
-    if (!code) this.end();
+    let code = this.#codeAt(at);
     // A blank may be a press of its own.
     if (isText && key !== ' ') code ??= this.#begin(at, target);
     this.#key = isText ? { at, isNoted: !!code } : undefined;
@@ -121,14 +120,13 @@ export class Scans {
   type({ type, target, data, isComposing, timeStamp }: InputEvent): Code {
     const isTyped = type === 'input';
     const { at = timeStamp, isNoted } = this.#key ?? {};
-    const code: Code = (isTyped && this.code) || (this.#openCodeAt(at) ?? this.#begin(at, target));
+    const code: Code = (isTyped && this.code) || (this.#codeAt(at) ?? this.#begin(at, target));
     const field = (code.field ??= target as HTMLInputElement);
     // An editor has none.
     const { value = '' } = field;
     code.before ??= value;
     if (isTyped) {
       code.now = value;
-      code.shownAt = performance.now();
       this.#key = undefined;
     } else if (data && !isNoted) {
       const news = isComposing ? data.slice(this.#word?.length ?? data.length) : data;
@@ -221,7 +219,9 @@ export class Scans {
   /** A key has ended the scan, or a pause, after which more may come. */
   end(key?: KeyboardEvent): void {
     if (!this.isArriving) return;
-    if (!key && this.code && !this.code.isDead) this.paused.next(this.code);
+    const code: Code | undefined = this.code;
+    if (code) code.quietAt = performance.now() - SCAN_MS;
+    if (!key && code && !code.isDead) this.paused.next(code);
     clearTimeout(this.#silence);
     this.#silence = undefined;
     this.ended.next(key);
@@ -232,8 +232,8 @@ export class Scans {
     const { code } = this;
     const isHead = code?.field === origin && code?.end === undefined && this.#pauseBefore(at) < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
-    const { from = at, field, before, text = '', isDead }: Partial<Code> = isHead ? code! : {};
-    return (this.code = { from, at, text: isDead ? '' : text, origin, field, before });
+    const { from = at, field, before, text = '' }: Partial<Code> = isHead ? code! : {};
+    return (this.code = { from, at, text, origin, field, before });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
@@ -242,6 +242,12 @@ export class Scans {
     if (isKey) code.keys = keys + 1;
     code.text += text;
     code.at = at;
+  }
+
+  /** The timer may be late, and the field may not take what has come before the pause. */
+  #codeAt(at: number): Code | undefined {
+    if (!this.#openCodeAt(at)) this.end();
+    return this.#openCodeAt(at);
   }
 
   /** Nobody can have seen yet that a key of his finger did nothing: all that he types on belongs to it. */
@@ -256,7 +262,7 @@ export class Scans {
 
   /** A scanner may wait for a busy page. */
   #pauseBefore(at: number): number {
-    const { at: last = 0, shownAt = 0 } = this.code ?? {};
-    return at - Math.max(last, shownAt);
+    const { at: last = 0, quietAt = 0 } = this.code ?? {};
+    return at - Math.max(last, quietAt);
   }
 }

@@ -13,7 +13,6 @@ import {
   merge,
   mergeMap,
   of,
-  startWith,
   switchMap,
   take,
   takeLast,
@@ -22,7 +21,6 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { isNotNil } from 'es-toolkit/predicate';
 import { v1 as timeBasedId } from 'uuid';
 import { BusyScreen } from '../dialogs/busy-screen';
 import { AppMessageReceiver } from '../events/message-receiver';
@@ -112,7 +110,7 @@ export class PageService extends ServiceBase {
     onFailure: (error: unknown) => Observable<never> = error => throwError(() => error),
   ): PageNavigation {
     const bodyOf = (message: FlowMessage) => {
-      const body: OpenRecord = {};
+      const body: OpenRecord = { cameFrom: step.cameFrom };
       setIn(message, body);
       return body;
     };
@@ -128,17 +126,13 @@ export class PageService extends ServiceBase {
 
     const path = routePath(parent, page);
     const visit = (message: FlowMessage): Observable<unknown> => {
-      const body = bodyOf(message);
       const before = this.appState.activeFlowRoute?.activePage;
       // A step that is shown again keeps its page, which stays where it is.
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
       // When the work is done a list begins afresh.
-      const cameFrom = (step.cameFrom = this.appState.isReturn(step) ? {} : (step.cameFrom ?? {}));
-      const shown = this.navigate(step, path, outlet, message, {
-        ...body,
-        skipOn: skipOn?.(message),
-        cameFrom,
-      });
+      if (!step.cameFrom || this.appState.isReturn(step)) step.cameFrom = {};
+      const body = { ...bodyOf(message), skipOn: skipOn?.(message) };
+      const shown = this.navigate(step, path, outlet, message, body);
       const notShown = (failure: Error) => {
         before?.stay();
         return onFailure(
@@ -189,13 +183,14 @@ export class PageService extends ServiceBase {
   /** Work that he has left has changed stock: the list on screen is read again, or the next one that comes. */
   renewList(): void {
     const route = this.appState.activeFlowRoute;
-    const listOnScreen = () => {
-      const isAtRest = this.appState.activeFlowRoute === route && !route?.isWorking && !route?.awaited;
-      return isAtRest && route?.activePage?.navigation?.isList ? route.activePage : undefined;
-    };
-    route?.workEnded
-      .pipe(startWith(undefined), map(listOnScreen), filter(isNotNil), take(1))
-      .subscribe(page => this.bringUp(page, page.navigation!, route));
+    if (!route) return;
+    route.isListStale = true;
+    if (!route.isWorking && !route.awaited) this.renewStale(route);
+  }
+
+  private renewStale(route: FlowRoute): void {
+    const page = route.activePage;
+    if (route.isListStale && page?.navigation?.isList) void this.bringUp(page, page.navigation, route);
   }
 
   /** Shows what a step reads anew. The operator may go on at a form meanwhile, but no row moves as he taps. */
@@ -221,6 +216,9 @@ export class PageService extends ServiceBase {
    * moment, which ends it. What comes late comes no more, since he has gone by what stands there.
    */
   private renew(step: PageNavigation, message: FlowMessage, route: FlowRoute): Observable<Truth> {
+    // This reading takes the place of an older one, whose answer may come later.
+    route.wentOn.next();
+    if (step.isList) route.isListStale = false;
     let isAwaited = true;
     const before = JSON.stringify(message.payload);
     const fresh = message.withOwnPayload();
@@ -315,6 +313,7 @@ export class PageService extends ServiceBase {
     this.busyScreen.update();
     this.app.tick();
     this.gate.noteNewScreen(!!kept);
+    if (flowRoute) this.renewStale(flowRoute);
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

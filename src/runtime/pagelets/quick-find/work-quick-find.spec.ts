@@ -113,10 +113,12 @@ it('asks a document database with one selector, for the fields that the list nee
   expect(server.doQuickFind.mock.lastCall![2]).toHaveProperty('projection', { lot: 1, day: 1 });
 });
 
-it("sends the list's order and page, counts on the first page only, and reads dates", async () => {
+it("sends the list's order and page, counts where it is asked to, and reads dates", async () => {
   const { find } = open([typed]);
   const ask = (pageIndex: number, direction: string) =>
-    firstValueFrom(find.resultQueryHandler({ active: 'lot', direction } as MatSort, {}, { pageIndex }));
+    firstValueFrom(
+      find.resultQueryHandler({ active: 'lot', direction } as MatSort, {}, { pageIndex }, !pageIndex),
+    );
   const query = { nodePath: 'stock', sql: 'SELECT', conditions: {} };
 
   expect(await ask(0, 'asc')).toEqual({ data: [{ lot: 'L1', day: new Date(2026, 0, 15) }], total: 12 });
@@ -132,7 +134,7 @@ it('shows what its transformer makes of the hits, and none when that has failed'
   const { find } = open([typed]);
   find.transformer = 'Test.service:reshape';
   const reshape = vi.spyOn(find, 'doInvocation').mockResolvedValueOnce({ data: [], total: 1 });
-  const ask = () => firstValueFrom(find.resultQueryHandler(null, {}, { pageIndex: 0 }));
+  const ask = () => firstValueFrom(find.resultQueryHandler(null, {}, { pageIndex: 0 }, true));
   expect(await ask()).toEqual({ data: [], total: 1 });
   expect(reshape.mock.lastCall![1]).toMatchObject({ total: 12, data: [{ lot: 'L1' }] });
   reshape.mockResolvedValueOnce(undefined);

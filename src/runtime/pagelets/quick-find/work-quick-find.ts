@@ -219,12 +219,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   }
 
   /** One page of hits, and with the first page their number. A failure is shown and leaves no rows. */
-  readonly resultQueryHandler: QueryHandler = (
-    sort,
-    conditions,
-    pagination,
-    counts = pagination.pageIndex === 0,
-  ) => {
+  readonly resultQueryHandler: QueryHandler = (sort, conditions, pagination, counts) => {
     const { dataService, message, body } = this;
     if (!dataService) return EMPTY;
     const request = { ...this.activeBody, conditions };

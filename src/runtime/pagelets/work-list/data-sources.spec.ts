@@ -7,10 +7,8 @@ import type { Row } from './row-selection';
 function openList() {
   vi.useFakeTimers();
   const asked: [conditions: unknown, pageIndex?: number][] = [];
-  const counted: unknown[] = [];
   const answers: Subject<QueryResult | null>[] = [];
-  const source = new QueryTableDataSource((_sort, conditions, { pageIndex }, counts) => {
-    counted.push(counts);
+  const source = new QueryTableDataSource((_sort, conditions, { pageIndex }) => {
     asked.push([conditions, pageIndex]);
     answers.push(new Subject());
     return answers.at(-1)!;
@@ -25,8 +23,7 @@ function openList() {
   source.paginator = paginator as unknown as MatPaginator;
   let rows: Row[] = [];
   source.connect().subscribe(shown => (rows = shown));
-  const pause = () => vi.advanceTimersByTime(200);
-  return { source, paginator, asked, counted, answers, rows: () => rows, pause };
+  return { source, paginator, asked, answers, rows: () => rows, pause: () => vi.advanceTimersByTime(200) };
 }
 
 it('asks nothing before a search, then once for a burst, on the page that was left', () => {
@@ -38,24 +35,6 @@ it('asks nothing before a search, then once for a burst, on the page that was le
   paginator.page.next();
   pause();
   expect(asked).toEqual([[{}, 2]]);
-});
-
-it.each([
-  ['the same search opens on the page that was left', 'L1', 2],
-  ['any other on the first', 'L2', 0],
-])('of a list that Back leads to, %s, and its hits are counted once', (_, lot, pageIndex) => {
-  const { source, paginator, asked, counted, answers, pause } = openList();
-  source.asked = { lot: 'L1' };
-  source.conditions = { lot };
-  pause();
-  answers[0].next({ data: [{ lot }], total: 12 });
-  paginator.pageIndex = 1;
-  paginator.page.next();
-  pause();
-  expect([asked[0], counted]).toEqual([
-    [{ lot }, pageIndex],
-    [true, false],
-  ]);
 });
 
 it('a new search starts on the first page, and a late answer to the old one is not shown', () => {

@@ -240,7 +240,7 @@ export abstract class ListRows extends PageletBase {
     this.marked.next();
   }
 
-  /** Writes the page that is shown into the flow's record as well. */
+  /** Notes the row that was chosen and the page on which it stands, for whoever comes back. */
   protected notePlace(row: Row): void {
     const { shownPage, cameFrom, asked } = this;
     const paginator = this.hasPaginator ? this.controls.paginator : undefined;
