@@ -136,6 +136,15 @@ describe('after two late bookings', () => {
     expect(left(talk)).toContain('10 T-100');
   });
 
+  it('groups of which none was chosen yet are true, too', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByOrder', 5001, 'S1001');
+    Object.assign(talk.detailsOf('S1001')[0], { fromQty: 0, status: 900 });
+    tellLate();
+    await talk.settle();
+    expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
+  });
+
   it('Back reads the list once', async () => {
     const talk = await atVerification();
     tellLate();

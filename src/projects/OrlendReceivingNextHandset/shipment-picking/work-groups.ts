@@ -39,11 +39,13 @@ const offerOf = ({ detailList }: GroupedPickingTaskDetail, { loginName }: LoginU
     isOpen(detail) && [detail.fromQty, isPhaseOne(detail), holder(detail, loginName)],
   ]);
 
-/** Reads the details and groups them anew. False when the group at hand is no longer what the operator has chosen. */
+/** Reads the details and groups them anew. False when a group was chosen, and is no longer what the operator has seen. */
 async function readAgain(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<boolean> {
-  const offer = offerOf(p.currentGroupedTaskDetail, tools.user);
+  const { currentGroupedTaskDetail: chosen } = p;
+  const offer = chosen && offerOf(chosen, tools.user);
   await readDetails(p, tools, source);
   await group(p, tools, p.grouping);
+  if (!offer) return true;
   const same = p.groupedPickingTaskDetailList.find(fresh => isEqual(offerOf(fresh, tools.user), offer));
   if (!same) return false;
   p.currentGroupedTaskDetail = same;
