@@ -44,6 +44,23 @@ test('Enter takes the news of a booking away that came to light, and books no li
   await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 25 T-200']);
 });
 
+test('news of earlier work leave Submit in reach', async ({ page, demo }) => {
+  for (const line of demo.warehouse('W1').taskWork.lines)
+    Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 1 });
+  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+  await chen.take('PK1001', 'Peas');
+  await chen.isAt('quantity');
+  let reply!: () => void;
+  demo.fail('/wms/vk/pick/picking/execute', { wait: new Promise<void>(done => (reply = done)) });
+  await chen.press('Enter');
+  await chen.goBack();
+  await chen.take('Sweet corn');
+  await chen.isAt('quantity');
+  reply();
+  await expect(page.getByText('Booked: 24 Each')).toBeVisible();
+  await page.getByRole('button', { name: 'Submit' }).tap({ trial: true, timeout: 1500 });
+});
+
 test('a colleague was quicker: the right quantity is typed at once, however slowly the line is read anew', async ({
   page,
   demo,
@@ -64,7 +81,7 @@ test('a colleague was quicker: the right quantity is typed at once, however slow
   demo.fail('/wms/vk/checkIn/getReceiptDetail', {});
   demo.fail('/wms/vk/checkIn/getReceiptDetail', { wait: 1000 });
   await chen.press('Enter');
-  await expect(chen.error).toContainText('Only 12 of these goods are left');
+  await expect(chen.error).toContainText('Only 12 Each of these goods are left');
   await chen.isAt('quantity');
   await page.keyboard.type('36', { delay: 300 });
   await expect(page.getByText('1Case / 25Case')).toBeVisible();

@@ -250,7 +250,7 @@ const ends: Record<string, [told: string, list: string[], refused: () => Promise
     },
   ],
   'of serial numbers that are too many by now': [
-    'Only 3 of these goods are left.',
+    'Only 3 Each of these goods are left.',
     ['Data logger: 3EA'],
     async () => {
       const talk = await atPicking(5001, 'S1003', 'Data logger');
@@ -387,7 +387,7 @@ it.each<[string, string, string, () => Promise<WarehouseTalk>]>([
   ],
   [
     'more goods than are still to come',
-    'Only 1 of these goods are left.',
+    'Only 1 Each of these goods are left.',
     'ItemQuantityPage',
     async () => {
       const talk = new WarehouseTalk('W2');

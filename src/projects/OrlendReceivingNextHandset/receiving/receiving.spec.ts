@@ -615,7 +615,7 @@ describe('goods with serial numbers', () => {
       for (const scanned of numbers.slice(0, -1)) await talk.answer(scanned);
       talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'E-50001')!.receivedQty += 2;
       await talk.answer(numbers.at(-1));
-      expect(talk.toasts).toContainEqual(expect.stringMatching(/^Only \d of these goods are left/));
+      expect(talk.toasts).toContainEqual(expect.stringMatching(/^Only \d Each of these goods are left/));
       expect([talk.screen!.step, shown(talk)]).toEqual(['Receiving_3_4_4_4', page]);
       expect(talk.prints.flat()).toHaveLength(labels);
     },

@@ -352,7 +352,10 @@ describe('a partial pick', () => {
 
     it('is told when less is left than he holds', async () => {
       const talk = await pickCases(252);
-      expect([talk.leftOf('S1002'), talk.toasts]).toEqual([[0, 24], ['Only 24 of these goods are left.']]);
+      expect([talk.leftOf('S1002'), talk.toasts]).toEqual([
+        [0, 24],
+        ['Only 24 Each of these goods are left.'],
+      ]);
       expect(talk.groups).toEqual([`${COD}: 2CS`]);
     });
   });

@@ -36,7 +36,7 @@ const textsFor = ({ deed }: Goods) => (deed ? ofDeeds[deed] : ofStock);
 export const changeText = ({ from }: Goods, { place, lot }: Change): string => {
   // What is in the hand has another goal; what is to be fetched lies elsewhere.
   if (place) return from ? 'These goods are at {{place}} now.' : 'These goods go to {{place}} now.';
-  return lot ? 'Lot {{lot}} is wanted now.' : 'Only {{left}} of these goods are left.';
+  return lot ? 'Lot {{lot}} is wanted now.' : 'Only {{left}} Each of these goods are left.';
 };
 
 /** Tells the operator what has become of a booking, where the screen alone would leave him guessing. */

@@ -317,7 +317,7 @@ export class Dialogs {
   #closeToast(): void {
     if (this.#standing) this.#toastAt = performance.now();
     this.#standing = undefined;
-    this.#root.classList.remove('error-shown');
+    this.#root.classList.remove('toast-shown', 'error-shown');
     this.dialogKit?.snackBar.dismiss();
   }
 
@@ -357,6 +357,7 @@ export class Dialogs {
     const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError, isRest };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
+    this.#root.classList.add('toast-shown');
     // Red has the screen to itself.
     this.#root.classList.toggle('error-shown', isError);
     this.#toastAt = performance.now();

@@ -384,6 +384,14 @@ describe.each([
     expect(field.value).toBe('1');
   });
 
+  it('takes the Enter by hand along where it is not taken', () => {
+    TestBed.inject(Scans).readWith(field, () => () => undefined);
+    stroke(`LPN-B${end}`, 1000);
+    heard = [];
+    for (let presses = 0; presses < 2; presses++) send(key('keydown', 'Enter'), 1000);
+    expect(heard).toHaveLength(end ? 2 : 1);
+  });
+
   it('is the same reading for two seconds on a form that comes again for the rest', () => {
     vi.spyOn(performance, 'now').mockImplementation(() => now);
     stroke(`A-01${end}`, 1000);

@@ -100,12 +100,14 @@ export class InputGate {
       const { code: typedBefore } = this.#scans;
       const code = key ? this.#scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
+      // He has not seen yet that his label does nothing, and would confirm what is offered.
+      const isForLost = !code && this.#scans.endLost(event);
       const isMeant = isOpen && !doesNothing(press, this.#latest);
       // It would confirm what its field does not take.
       const isRefused = isMeant && /^(Enter|Tab)$/.test(key) && !this.#scans.settle(code);
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
-      const arrives = isMeant && !isRefused && !isAnswer && this.#take(press);
+      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }

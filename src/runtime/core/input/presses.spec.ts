@@ -3,6 +3,7 @@ import type { Code } from './scans';
 
 const field = document.createElement('input');
 const typed: Code = { from: 0, at: 0, text: '5', field };
+const byHand: Code = { ...typed, isScan: true, end: 1000 };
 
 type Given = Press['event'] & { scanned?: string; typedBefore?: Code };
 
@@ -45,6 +46,7 @@ it.each<[string, Given, Given, number, number]>([
   ['another code', scan('A-1'), scan('A-2'), 0, 0],
   ['Enter after a scan', scan('A-1'), enter, 500, 500],
   ['Enter after Enter', enter, enter, 100, 500],
+  ['Enter after the one by hand for a label', enter, key('Enter', { typedBefore: byHand }), 500, 500],
   ['Enter after what was typed since', enter, key('Enter', { typedBefore: typed }), 0, 0],
   ['a scan after Enter', enter, scan('A-1'), 0, 0],
   ['Enter on another row', key('ArrowDown'), enter, 0, 0],

@@ -83,7 +83,10 @@ const reasons: Question[] = [
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // Many scanners end with two Enters, and nobody reads in that time what is offered next.
-  press => isIdleEnter(press) && press.event.timeStamp - (press.typedBefore?.at ?? -Infinity) < UNSEEN_MS,
+  press => {
+    const { at = -Infinity, end = at } = press.typedBefore ?? {};
+    return isIdleEnter(press) && press.event.timeStamp - end < UNSEEN_MS;
+  },
   // The row that he means to choose lies elsewhere now.
   ({ event: { key = '', target, timeStamp } }, { changedAt = -Infinity }) =>
     /^(Enter| |)$/.test(key) && isOn('tbody *', target) && timeStamp - changedAt < UNSEEN_MS,

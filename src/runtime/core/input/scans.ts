@@ -161,6 +161,14 @@ export class Scans {
     return undefined;
   }
 
+  /** True when this is the Enter by hand for a label that was not taken. */
+  endLost({ key, timeStamp }: KeyboardEvent): boolean {
+    const code: Code | undefined = this.code;
+    if (key !== 'Enter' || !code?.isScan || !code.isDead || code.end !== undefined) return false;
+    code.end = timeStamp;
+    return true;
+  }
+
   readWith(field: Element, reader: Reader): void {
     this.#readers.set(field, reader);
   }
