@@ -61,6 +61,17 @@ for (const shell of ['phone', 'none'])
     expect([herringAt(demo, 'D-04-01'), searches(demo)]).toEqual([105, [4, 2]]);
   });
 
+test('Back from the wrong stock leads to what was found', async ({ page }) => {
+  const chen = new StockKeeper(page);
+  await chen.begin();
+  await chen.findAt('D-04-01');
+  await chen.press('ArrowDown', 'Enter');
+  await chen.isAt('quantity');
+  await chen.goBack();
+  await expect(rowsOf(page).first()).toContainText('D-04-01');
+  await expect(page.getByLabel('Location is equal to')).toHaveValue('D-04-01');
+});
+
 test('a refused transfer is corrected in the entry that is at fault', async ({ page, demo }) => {
   const chen = new StockKeeper(page);
   await chen.begin();

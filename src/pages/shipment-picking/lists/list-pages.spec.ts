@@ -90,6 +90,22 @@ describe('column filters', () => {
     expect([list.codes, page.results]).toEqual([['A(1'], []]);
   });
 
+  it('hold for whoever comes back, and so does the order', async () => {
+    const listData = range(10, 40).map(id => ({ id, idStr: `${id}` }));
+    const body = { listData, listPagination: {}, cameFrom: {} };
+    const page = await open(OrlendLoadListPage, listData, body);
+    await page.tap('Load id');
+    await page.scan('2');
+    for (let taps = 0; taps < 2; taps++) list.sortBy('Load id');
+    for (const key of ['PageDown', 'ArrowDown', 'Enter'] as const) await page.press(key);
+    const seen = list.codes;
+    await page.goTo(OrlendLoadListPage, body);
+    expect([list.codes, list.filtered, list.cursor]).toEqual([seen, ['Load id'], '22']);
+    // These are other loads.
+    await page.goTo(OrlendLoadListPage, { ...body, listData: [{ id: 7, idStr: '7' }] });
+    expect([list.codes, list.filtered]).toEqual([['7'], []]);
+  });
+
   it.each([
     ['Load id', 'idStr', OrlendGroupedShipmentListPage],
     ['Load id', 'idStr', OrlendLoadListPage],

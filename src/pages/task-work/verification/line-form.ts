@@ -15,6 +15,7 @@ const captions: Record<LineField, string> = {
 };
 
 const named: Partial<Record<LineField, Entry['names']>> = {
+  itemCode: 'item',
   fromLoc: 'place',
   toLoc: 'place',
   fromLPN: 'pallet',

@@ -47,6 +47,12 @@ describe('the pick of a task line', () => {
     expect(page.toast).toBe('');
   });
 
+  it('takes the place also where it is read before the item', async () => {
+    const page = await open(aLine({ verifyItem: 1, verifyLocation: 1 }));
+    for (const code of ['A-01', 'COD']) await page.scan(code);
+    expect([page.values('Item codeCOD'), page.values('From locationA-01')]).toEqual([['COD'], ['A-01']]);
+  });
+
   it('starts afresh when it is shown again for the loose eaches of the same record', async () => {
     const taskDetail = aLine({ fromQty: 25, verifyItem: 1, verifyQuantity: 1 });
     const page = await open(taskDetail);

@@ -44,7 +44,7 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
    */
   kind?: 'number' | 'numeral' | 'date';
   /** What the code is the label of: that of another such thing, on the form or scanned just before, is not taken for it. */
-  names?: 'pallet' | 'cart' | 'place' | 'piece';
+  names?: 'item' | 'pallet' | 'cart' | 'place' | 'piece';
   /** The caption is no key, but shown as it stands. */
   verbatim?: true;
   /** Makes the entry a choice: the options, or the key of the page's body that holds them. */

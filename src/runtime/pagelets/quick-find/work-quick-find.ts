@@ -29,6 +29,7 @@ import type { DataService } from '@core/services/data-service';
 import { AppConfig } from '@core/state/app-config';
 import { DebounceDirective } from '@core/widgets/debounce';
 import type { QueryHandler, QueryResult } from '../work-list/data-sources';
+import type { LeftList } from '../work-list/list-rows';
 import type { WorkListComponent } from '../work-list/work-list';
 import { ENTRY_COMPLETE, FakeEventDirective } from './fake-event';
 import { QueryPagelet } from './query-pagelet';
@@ -139,8 +140,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     this.pageletInit?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => {
       this.takeBody(init);
       this.initWithMessage();
+      const isBack = this.takeUpSearch();
       // The list makes one request of searches that follow each other at once.
-      if (this.settings.startInstantly) later(() => this.doSearch());
+      if (isBack || this.settings.startInstantly) later(() => this.doSearch());
     });
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
   }
@@ -154,8 +156,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   }
 
   doSearch(): void {
-    if (this.list)
-      this.list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
+    const { list, holder } = this;
+    if (list) list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
+    if (list?.cameFrom) list.cameFrom.holder = holder;
     // The next scan is the next search.
     this.cursor.selectText();
     this.cursor.hideKeyboard();
@@ -252,6 +255,14 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   protected toHits(event: Event, hits: HTMLElement): void {
     event.preventDefault();
     this.cursor.moveTo(hits.querySelector<HTMLElement>('tbody tr'));
+  }
+
+  /** Back leads to what was searched for. */
+  private takeUpSearch(): boolean {
+    const { holder } = (this.body['cameFrom'] ?? {}) as LeftList;
+    if (!holder || this.appState.activeFlowRoute?.direction !== 'Backward') return false;
+    this.holder = holder;
+    return true;
   }
 
   private async searchAfter(change: (list: WorkListComponent) => Promise<void>): Promise<void> {

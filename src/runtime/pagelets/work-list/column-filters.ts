@@ -15,7 +15,7 @@ export class ColumnFilters {
   private readonly dialogs = inject(Dialogs);
   private readonly templates = inject(NamedTemplates);
   private readonly viewContainer = inject(ViewContainerRef);
-  private readonly inForce = new Map<ConditionFieldKey, { holder: ConditionHolder; asked: Selector[] }>();
+  inForce = new Map<ConditionFieldKey, { holder: ConditionHolder; asked: Selector[] }>();
 
   has(key: ConditionFieldKey): boolean {
     return this.inForce.has(key);

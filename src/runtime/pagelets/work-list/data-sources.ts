@@ -25,6 +25,11 @@ import type { Row } from './row-selection';
 /** Rows in memory, sorted and paged on the terminal. */
 export class LocalTableDataSource extends MatTableDataSource<Row> {
   readonly loading$ = of(false);
+
+  /** Where a row stands among those of all pages. */
+  placeOf(isMeant: (row: Row) => boolean): number {
+    return this._orderData(this.data).findIndex(isMeant);
+  }
 }
 
 export interface QueryResult {

@@ -3,7 +3,7 @@ import type { MatPaginator } from '@angular/material/paginator';
 import type { MatSort, SortDirection } from '@angular/material/sort';
 import { isEmptyObject } from 'es-toolkit/predicate';
 import { Subject } from 'rxjs';
-import type { ConditionFieldKey } from '@core/holders/condition-holder';
+import type { ConditionFieldKey, ConditionHolder } from '@core/holders/condition-holder';
 import { ListView } from '@core/holders/list-view';
 import type { Watcher } from '@core/holders/watched-holder';
 import { PageletBase } from '@core/pages/pagelet-base';
@@ -32,11 +32,17 @@ export function stop(event?: Event): void {
   event?.stopPropagation();
 }
 
-interface LeftList extends ShownPage {
+type Sorting = Readonly<Record<string, SortDirection>>;
+
+/** How a list was left. */
+export interface LeftList extends ShownPage {
   /** What was chosen there. */
   row?: Row;
-  /** The conditions of a search. */
+  /** The conditions of a search, and what was typed for them. */
   asked?: object | null;
+  holder?: ConditionHolder;
+  filters?: ColumnFilters['inForce'];
+  sorting?: Sorting;
 }
 
 /** The ground of `work-list`: its settings, and which rows it shows in which order. */
@@ -60,7 +66,7 @@ export abstract class ListRows extends PageletBase {
   private readonly changeWatch = inject(ChangeWatch);
   private controls: ListControls = {};
   private shownPage?: ShownPage | null;
-  private startSorting?: Readonly<Record<string, SortDirection>> | null;
+  private startSorting?: Sorting | null;
   private asked?: object | null;
 
   // Settings
@@ -171,12 +177,15 @@ export abstract class ListRows extends PageletBase {
 
   private connect(): void {
     const { sort, paginator } = this.controls;
+    const { filters, sorting = this.startSorting } = this.cameFrom ?? {};
+    // On the way to other work they would hide it.
+    if (filters && this.rows.some(row => this.isLeft(row))) this.filters.inForce = filters;
     // Rows first: the page that was left may no longer exist.
     this.doFilter();
     if (sort) this.dataSource.sort = sort;
-    this.sortDef = this.startSorting;
+    this.sortDef = sorting;
     if (!paginator || !this.hasPaginator) return;
-    this.pagination = this.shownPage ?? this.pageLeft(paginator);
+    this.pagination = this.pageLeft(paginator);
     this.dataSource.paginator = paginator;
   }
 
@@ -185,15 +194,16 @@ export abstract class ListRows extends PageletBase {
     return !!left && isSameRow(row, left);
   }
 
-  /** For a list whose flow does not keep the page. */
-  private pageLeft({ pageSize }: MatPaginator): ShownPage | undefined {
-    const { dataSource, cameFrom } = this;
-    if (dataSource instanceof QueryTableDataSource) {
-      dataSource.asked = cameFrom?.asked;
-      return cameFrom;
+  /** The page on which the chosen row stands now, or the one that was noted. */
+  private pageLeft(paginator: MatPaginator): ShownPage | undefined {
+    const { dataSource, cameFrom, shownPage } = this;
+    const page = shownPage ?? cameFrom;
+    if (dataSource instanceof QueryTableDataSource) dataSource.asked = cameFrom?.asked;
+    else if (page) {
+      const at = dataSource.placeOf(row => this.isLeft(row));
+      if (at >= 0) page.pageIndex = Math.floor(at / (page.pageSize ?? paginator.pageSize));
     }
-    const at = this.rows.findIndex(row => this.isLeft(row));
-    return at < 0 ? undefined : { pageIndex: Math.floor(at / pageSize) };
+    return page;
   }
 
   /** Shows the rows that pass the column filters. Nothing is drawn before the paginator says which of them. */
@@ -229,7 +239,7 @@ export abstract class ListRows extends PageletBase {
   }
 
   /** The column to sort by at first, and in which direction. */
-  @Input() set sortDef(sorting: Readonly<Record<string, SortDirection>> | null | undefined) {
+  @Input() set sortDef(sorting: Sorting | null | undefined) {
     this.startSorting = sorting;
     const sort = this.controls.sort;
     const [active, direction] = Object.entries(sorting ?? {}).at(-1) ?? [];
@@ -242,10 +252,11 @@ export abstract class ListRows extends PageletBase {
 
   /** Notes the row that was chosen and the page on which it stands, for whoever comes back. */
   protected notePlace(row: Row): void {
-    const { shownPage, cameFrom, asked } = this;
-    const paginator = this.hasPaginator ? this.controls.paginator : undefined;
+    const { shownPage, cameFrom, asked, controls } = this;
+    const paginator = this.hasPaginator ? controls.paginator : undefined;
     const page = paginator && { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize };
-    if (cameFrom) Object.assign(cameFrom, page, { row, asked });
+    const sorting = controls.sort && { [controls.sort.active]: controls.sort.direction };
+    if (cameFrom) Object.assign(cameFrom, page, { row, asked, sorting, filters: this.filters.inForce });
     if (shownPage) Object.assign(shownPage, page);
   }
 
