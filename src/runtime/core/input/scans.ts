@@ -26,6 +26,7 @@ const STUMBLE_MS = 300;
 const LABEL_KEYS = 4;
 
 type Key = Partial<KeyboardEvent>;
+type KeyPress = Key & Pick<KeyboardEvent, 'timeStamp'>;
 
 export const isCharacter = ({ key, ctrlKey, metaKey, altKey }: Key): boolean =>
   key?.length === 1 && !ctrlKey && !metaKey && !altKey;
@@ -150,23 +151,25 @@ export class Scans {
    * Something else was done: what is typed next is another code. A finger may touch the screen while one arrives. Gives
    * the label that came without an Enter, when this is the one for it.
    */
-  forget({ key, timeStamp }: Pick<KeyboardEvent, 'timeStamp'> & Key): Code | undefined {
-    const code: Code | undefined = this.code;
-    if (this.isArriving && code && timeStamp - code.at < SCAN_MS) return undefined;
+  forget(press: KeyPress): Code | undefined {
+    if (this.isArriving && this.code && press.timeStamp - this.code.at < SCAN_MS) return undefined;
     // The timer may be late.
     this.end();
-    if (key === 'Enter' && code?.isScan && code.end === undefined)
-      return Object.assign(code, { end: timeStamp });
-    this.code = this.taken = undefined;
-    return undefined;
+    const label = this.#endByHand(press);
+    if (!label) this.code = this.taken = undefined;
+    return label;
   }
 
   /** True when this is the Enter by hand for a label that was not taken. */
-  endLost({ key, timeStamp }: KeyboardEvent): boolean {
-    const code: Code | undefined = this.code;
-    if (key !== 'Enter' || !code?.isScan || !code.isDead || code.end !== undefined) return false;
-    code.end = timeStamp;
-    return true;
+  endLost(press: KeyPress): boolean {
+    return !!this.code?.isDead && !!this.#endByHand(press);
+  }
+
+  #endByHand({ key, timeStamp: end }: KeyPress): Code | undefined {
+    const { code } = this;
+    return key === 'Enter' && code?.isScan && code.end === undefined
+      ? Object.assign(code, { end })
+      : undefined;
   }
 
   readWith(field: Element, reader: Reader): void {
