@@ -44,9 +44,12 @@ test('Enter takes the news of a booking away that came to light, and books no li
   await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 25 T-200']);
 });
 
-test('news of earlier work leave Submit in reach', async ({ page, demo }) => {
-  for (const line of demo.warehouse('W1').taskWork.lines)
-    Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 1 });
+test('a tap takes the news of earlier work away that lie over Submit, and the next one submits', async ({
+  page,
+  demo,
+}) => {
+  const { lines, journal } = demo.warehouse('W1').taskWork;
+  for (const line of lines) Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 1 });
   const chen = await TaskWorker.at(page, 'Task picking', 'By task');
   await chen.take('PK1001', 'Peas');
   await chen.isAt('quantity');
@@ -58,7 +61,14 @@ test('news of earlier work leave Submit in reach', async ({ page, demo }) => {
   await chen.isAt('quantity');
   reply();
   await expect(page.getByText('Booked: 24 Each')).toBeVisible();
-  await page.getByRole('button', { name: 'Submit' }).tap({ trial: true, timeout: 1500 });
+  const { x, y } = (await page.getByRole('button', { name: 'Submit' }).boundingBox())!;
+  await chen.look();
+  await page.touchscreen.tap(x + 9, y + 9);
+  await expect(page.locator('app-toast')).toHaveCount(0, { timeout: 1000 });
+  expect(journal).toEqual(['pick 24 T-100']);
+  await chen.look();
+  await page.touchscreen.tap(x + 9, y + 9);
+  await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 20 T-200']);
 });
 
 test('a colleague was quicker: the right quantity is typed at once, however slowly the line is read anew', async ({

@@ -3,6 +3,7 @@ import { MatIcon } from '@angular/material/icon';
 import { MAT_SNACK_BAR_DATA, MatSnackBarRef } from '@angular/material/snack-bar';
 import type { ToastData } from '@core/dialogs/dialogs';
 import { Cursor } from '@core/input/cursor';
+import { ignoreTaps } from '@core/input/input-gate';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** A message across the foot of the screen. The field on the page keeps its focus for the next scan. */
@@ -14,12 +15,15 @@ import { TranslatePipe } from '@ngx-translate/core';
       <mat-icon aria-hidden="true">error</mat-icon>
     }
     <span>{{ data.texts.join('\\n') }}</span>
-    <button type="button" (mousedown)="$event.preventDefault()" (click)="toast.dismissWithAction()">
-      {{ 'OK' | translate }}
-    </button>
+    <button type="button">{{ 'OK' | translate }}</button>
   `,
   styleUrl: './toast.scss',
-  host: { '[class.long]': 'data.texts.length > 1' },
+  host: {
+    '[class.long]': 'data.texts.length > 1',
+    // Whoever taps what lies under it finds that there with the next tap.
+    '(mousedown)': '$event.preventDefault()',
+    '(click)': 'toast.dismissWithAction()',
+  },
   // The container round the toast and the frame round the screen are not part of its own view.
   encapsulation: ViewEncapsulation.None,
 })
@@ -31,6 +35,7 @@ export class Toast {
     const { isError, isRest } = this.data;
     if (isError && !isRest) inject(Cursor).hideKeyboard();
     const element: HTMLElement = inject(ElementRef).nativeElement;
+    ignoreTaps(element);
     afterNextRender(() => {
       document.documentElement.style.setProperty('--toast-height', `${element.offsetHeight}px`);
       document.activeElement?.scrollIntoView?.({ block: 'nearest' });

@@ -13,7 +13,7 @@ import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
-import { InputGate } from '../input/input-gate';
+import { InputGate, ignoreTaps } from '../input/input-gate';
 import { Scans, UNSEEN_MS } from '../input/scans';
 import { errorText } from '../records/reply';
 import type { Selected, SelectionOption, SelectionSettings } from '../records/selection';
@@ -317,7 +317,7 @@ export class Dialogs {
   #closeToast(): void {
     if (this.#standing) this.#toastAt = performance.now();
     this.#standing = undefined;
-    this.#root.classList.remove('toast-shown', 'error-shown');
+    this.#root.classList.remove('error-shown');
     this.dialogKit?.snackBar.dismiss();
   }
 
@@ -357,12 +357,14 @@ export class Dialogs {
     const data: ToastData = { texts: [...lines.values()].map(({ text }) => text), isError, isRest };
     const [panelClass, duration] = isError ? ['errorToast', errorDuration] : ['infoToast', infoDuration];
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
-    this.#root.classList.add('toast-shown');
     // Red has the screen to itself.
     this.#root.classList.toggle('error-shown', isError);
+    if (isError) ignoreTaps(document.querySelector('app-root'));
     this.#toastAt = performance.now();
-    await firstValueFrom(toast.afterDismissed());
-    if (this.#standing === lines) this.#closeToast();
+    const { dismissedByAction } = await firstValueFrom(toast.afterDismissed());
+    if (this.#standing !== lines) return;
+    this.#closeToast();
+    if (isError && !dismissedByAction) ignoreTaps(document.querySelector('app-root'));
   }
 
   /** Opens a modal dialog with a translated title; it closes through its own buttons only. */

@@ -384,12 +384,27 @@ describe.each([
     expect(field.value).toBe('1');
   });
 
-  it('takes the Enter by hand along where it is not taken', () => {
+  it.each([
+    ['takes the Enter by hand along', 1000, 1],
+    ['is done with two seconds later', 2500, 2],
+  ])('%s where it is not taken', (_, ms, counts) => {
     TestBed.inject(Scans).readWith(field, () => () => undefined);
     stroke(`LPN-B${end}`, 1000);
     heard = [];
-    for (let presses = 0; presses < 2; presses++) send(key('keydown', 'Enter'), 1000);
-    expect(heard).toHaveLength(end ? 2 : 1);
+    for (let presses = 0; presses < 2; presses++) send(key('keydown', 'Enter'), ms);
+    expect(heard).toHaveLength(end ? 2 : counts);
+  });
+
+  it('that is not taken leaves the next Enter to the message about that', () => {
+    TestBed.inject(Scans).readWith(field, () => () => undefined);
+    stroke(`LPN-B${end}`, 1000);
+    const answer = vi.fn().mockReturnValueOnce(true);
+    gate.noteMessage(answer);
+    heard = [];
+    for (const counts of [0, 1]) {
+      send(key('keydown', 'Enter'), 1000);
+      expect([answer.mock.calls.length, heard.length]).toEqual([counts + 1, counts]);
+    }
   });
 
   it('is the same reading for two seconds on a form that comes again for the rest', () => {

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS } from './cursor-target';
 import { doesNothing, isIdleEnter, isOn, isSamePage, types, type Press } from './presses';
-import { SCAN_MS, Scans } from './scans';
+import { SCAN_MS, Scans, UNSEEN_MS } from './scans';
 
 /** Says what stays usable while the gate is closed. */
 export type LetsThrough = (target: Node, isTyping: boolean) => boolean;
@@ -22,6 +22,10 @@ export const ownKey = (key: string, keyCode: number): Event =>
 
 /** What a blank presses. */
 const PRESSABLE = `button, input, ${LISTS}`;
+
+/** It has come to lie under a finger that was on its way, and meant what was there. */
+export const ignoreTaps = (element: Element | null): void =>
+  void element?.animate?.({ pointerEvents: ['none', 'none'] }, UNSEEN_MS);
 
 /**
  * The one judge of what a press is, before anyone hears of it: a scanner types, and gloved fingers bounce. What comes
@@ -100,9 +104,9 @@ export class InputGate {
       const { code: typedBefore } = this.#scans;
       const code = key ? this.#scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
+      const isMeant = isOpen && !doesNothing(press, this.#latest);
       // He has not seen yet that his label does nothing, and would confirm what is offered.
       const isForLost = !code && this.#scans.endLost(event);
-      const isMeant = isOpen && !doesNothing(press, this.#latest);
       // It would confirm what its field does not take.
       const isRefused = isMeant && /^(Enter|Tab)$/.test(key) && !this.#scans.settle(code);
       if (code && !isMeant) this.#scans.takeBack(code);

@@ -1,11 +1,8 @@
 import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { UNSEEN_MS, isCharacter, saysNothing, type Code } from './scans';
+import { LABEL_MS, UNSEEN_MS, isCharacter, saysNothing, type Code } from './scans';
 
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
-
-/** A form that comes again for the rest looks as if it had not taken the label, which is then read once more. */
-const SAME_PAGE_MS = 2000;
 
 /** Where a gloved finger comes down when it means the same spot. */
 const FINGER_PX = 24;
@@ -64,7 +61,8 @@ const hasChangedThings = ({ event: { clientX, clientY, target }, cursor }: Press
 const repeats: [ms: number, is: Question][] = [
   // A label is read twice: the second reading would fill in, or confirm, what comes next.
   [UNSEEN_MS, isSameScan],
-  [SAME_PAGE_MS, (press, latest) => isSamePage(latest) && isSameScan(press, latest)],
+  // A form that comes again for the rest looks as if it had not taken the label.
+  [LABEL_MS, (press, latest) => isSamePage(latest) && isSameScan(press, latest)],
   // A blank has chosen from the list before this field.
   [UNSEEN_MS, (press, latest) => isSameKey(press, latest) && types(press.event)],
   // A key bounces. Slower it is meant: "Enter, Enter" takes what is offered.

@@ -19,6 +19,9 @@ export const SCAN_MS = 50;
 /** Nobody has read a screen, let alone fetched its goods, within this time. */
 export const UNSEEN_MS = 500;
 
+/** For so long he is still about his latest label: he reads it once more, or presses Enter for it. */
+export const LABEL_MS = 2000;
+
 /** A scanner stumbles for no longer, and neither a finger nor the next label comes so soon. */
 const STUMBLE_MS = 300;
 
@@ -162,7 +165,8 @@ export class Scans {
 
   /** True when this is the Enter by hand for a label that was not taken. */
   endLost(press: KeyPress): boolean {
-    return !!this.code?.isDead && !!this.#endByHand(press);
+    const { isDead, at = 0 } = this.code ?? {};
+    return !!isDead && press.timeStamp - at < LABEL_MS && !!this.#endByHand(press);
   }
 
   #endByHand({ key, timeStamp: end }: KeyPress): Code | undefined {
