@@ -21,7 +21,7 @@ const LABEL = 'X-07';
 
 type Entry = [caption: string, page: Type<PageBase>, body?: object];
 
-const taskDetail = { id: 7, fromLoc: LABEL, fromQty: 24, totalQty: 40, verifyItem: 0 };
+const taskDetail = { id: 7, fromLoc: 'A-01', fromQty: 24, totalQty: 40, verifyItem: 0 };
 const receiving = { receiptDetail: { trackQrCode: 1 }, uomList: [], inventoryStsList: [] };
 
 /** By what their codes name. */
@@ -34,7 +34,7 @@ const entries: Record<string, Entry[]> = {
   place: [
     ['Location', DirectPutawayRecommendPage, { uomList: [] }],
     ['Location', OrlendPickingVerificationPage, { taskDetail }],
-    [`From location${LABEL}`, PickingVerificationPage, { taskDetail }],
+    ['From locationA-01', PickingVerificationPage, { taskDetail }],
     ['Transitive location', OrlendTransitiveLocationPutawayPage, { taskDetail }],
     ['To location', InventoryTransferPage, { uomList: [] }],
   ],

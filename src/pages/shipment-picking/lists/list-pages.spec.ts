@@ -101,9 +101,9 @@ describe('column filters', () => {
     const seen = list.codes;
     await page.goTo(OrlendLoadListPage, body);
     expect([list.codes, list.filtered, list.cursor]).toEqual([seen, ['Load id'], '22']);
-    // These are other loads.
-    await page.goTo(OrlendLoadListPage, { ...body, listData: [{ id: 7, idStr: '7' }] });
-    expect([list.codes, list.filtered]).toEqual([['7'], []]);
+    const others = range(100, 120).map(id => ({ id, idStr: `${id}` }));
+    await page.goTo(OrlendLoadListPage, { ...body, listData: others, listPagination: undefined });
+    expect([list.codes[0], list.filtered]).toEqual(['100', []]);
   });
 
   it.each([

@@ -102,7 +102,7 @@ describe('the pick of one detail', () => {
         await page.wait(600);
       },
     ],
-  ])('scanned at the quantity %s', (_, scan) => {
+  ])('scanned at the quantity %s', (end, scan) => {
     it.each([
       ['after an Enter too many', 'A-01', ''],
       ['after a wrong one', 'A-01', 'A-02'],
@@ -112,8 +112,8 @@ describe('the pick of one detail', () => {
       await page.scan(before);
       expect(page.cursor).toBe('Quantity');
       await scan(page, place);
-      // An Enter that the scanner leaves to the finger is for the label.
-      if (page.cursor === 'Location') await page.press('Enter');
+      // The one by hand is for the label.
+      if (end === 'without') await page.press('Enter');
       expect([page.toast, page.cursor, ...page.values('Location'), ...page.values('Quantity')]).toEqual([
         ...['', 'Quantity'],
         ...[place, '2'],

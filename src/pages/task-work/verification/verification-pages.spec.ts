@@ -47,10 +47,16 @@ describe('the pick of a task line', () => {
     expect(page.toast).toBe('');
   });
 
-  it('takes the place also where it is read before the item', async () => {
-    const page = await open(aLine({ verifyItem: 1, verifyLocation: 1 }));
-    for (const code of ['A-01', 'COD']) await page.scan(code);
-    expect([page.values('Item codeCOD'), page.values('From locationA-01')]).toEqual([['COD'], ['A-01']]);
+  it.each(['A-01', 'COD'])('takes the place "%s" also where it is read before the item', async fromLoc => {
+    const page = await open(aLine({ fromLoc, verifyItem: 1, verifyLocation: 1 }));
+    for (const code of [fromLoc, 'COD', fromLoc]) {
+      await page.scan(code);
+      await page.wait(600);
+    }
+    expect([page.values('Item codeCOD'), page.values(`From location${fromLoc}`)]).toEqual([
+      ['COD'],
+      [fromLoc],
+    ]);
   });
 
   it('starts afresh when it is shown again for the loose eaches of the same record', async () => {

@@ -163,10 +163,10 @@ export class Scans {
     return label;
   }
 
-  /** True when this is the Enter by hand for a label that was not taken. */
+  /** True when this is the Enter by hand for a label that its field has not taken. */
   endLost(press: KeyPress): boolean {
-    const { isDead, at = 0 } = this.code ?? {};
-    return !!isDead && press.timeStamp - at < LABEL_MS && !!this.#endByHand(press);
+    const { isDead, refusal, at = 0 } = this.code ?? {};
+    return !!(isDead || refusal) && press.timeStamp - at < LABEL_MS && !!this.#endByHand(press);
   }
 
   #endByHand({ key, timeStamp: end }: KeyPress): Code | undefined {
@@ -214,15 +214,12 @@ export class Scans {
   }
 
   #lose(code: Code): void {
-    const { text, end, isScan, refusal } = code;
+    const { text, isScan, refusal } = code;
     const { taken } = this;
     const home = refusal?.(text);
     if (home) {
       this.taken = Object.assign(code, { field: home, before: home.value, now: text, isDead: false });
-      write(home, text);
-      // The Enter by hand is for the label.
-      if (end === undefined) this.cursorTo.next(home);
-      return;
+      return write(home, text);
     }
     // The second reading of a place is no news, but a "12" may have been meant.
     const isMeant = refusal && String(Number(text)) === text;

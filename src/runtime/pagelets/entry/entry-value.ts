@@ -29,6 +29,7 @@ export class EntryValue extends DefaultValueAccessor {
   /** What is typed; text when absent. */
   readonly kind = input<Entry['kind']>(undefined, { alias: 'entry-value' });
   readonly names = input<Entry['names']>();
+  readonly expected = input<string>();
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
   private readonly entry = inject(FormEntryDirective);
   private readonly scans = inject(Scans);
@@ -64,7 +65,10 @@ export class EntryValue extends DefaultValueAccessor {
     // A quick finger types the last digits of a date like a scanner.
     if (this.kind() === 'date') return !isWhole || /^\d{8}$/.test(value.trim());
     if (this.isQuantity && (this.entry.missedBefore || readDecimal(value) === undefined)) return false;
-    return !this.others.some(code => [text.trim(), value.trim()].includes(code));
+    // A fixed place may be called like its item.
+    return (
+      text.trim() === this.expected() || !this.others.some(code => [text.trim(), value.trim()].includes(code))
+    );
   }
 
   /**

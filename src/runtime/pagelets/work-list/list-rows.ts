@@ -177,9 +177,8 @@ export abstract class ListRows extends PageletBase {
 
   private connect(): void {
     const { sort, paginator } = this.controls;
-    const { filters, sorting = this.startSorting } = this.cameFrom ?? {};
-    // On the way to other work they would hide it.
-    if (filters && this.rows.some(row => this.isLeft(row))) this.filters.inForce = filters;
+    const { filters = this.filters.inForce, sorting = this.startSorting } = this.left ?? {};
+    this.filters.inForce = filters;
     // Rows first: the page that was left may no longer exist.
     this.doFilter();
     if (sort) this.dataSource.sort = sort;
@@ -194,15 +193,21 @@ export abstract class ListRows extends PageletBase {
     return !!left && isSameRow(row, left);
   }
 
+  /** The list of other work begins afresh. */
+  private get left(): LeftList | undefined {
+    return this.rows.some(row => this.isLeft(row)) ? this.cameFrom : undefined;
+  }
+
   /** The page on which the chosen row stands now, or the one that was noted. */
   private pageLeft(paginator: MatPaginator): ShownPage | undefined {
     const { dataSource, cameFrom, shownPage } = this;
-    const page = shownPage ?? cameFrom;
-    if (dataSource instanceof QueryTableDataSource) dataSource.asked = cameFrom?.asked;
-    else if (page) {
-      const at = dataSource.placeOf(row => this.isLeft(row));
-      if (at >= 0) page.pageIndex = Math.floor(at / (page.pageSize ?? paginator.pageSize));
+    if (dataSource instanceof QueryTableDataSource) {
+      dataSource.asked = cameFrom?.asked;
+      return shownPage ?? cameFrom;
     }
+    const page = shownPage ?? this.left;
+    const at = dataSource.placeOf(row => this.isLeft(row));
+    if (page && at >= 0) page.pageIndex = Math.floor(at / (page.pageSize ?? paginator.pageSize));
     return page;
   }
 
