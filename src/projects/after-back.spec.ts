@@ -63,10 +63,14 @@ it('a list begins where he has left it, and afresh once the work is done', async
   const talk = await atVerification();
   await talk.back();
   // The list writes there how it was left.
-  const { cameFrom } = talk;
-  for (const goOn of [() => talk.tap('T-100'), () => talk.back(), () => talk.back()]) await goOn();
+  const cameFrom = Object.assign(talk.cameFrom!, { view: 'filtered' });
+  await talk.tap('T-100');
+  await talk.back();
+  expect(talk.cameFrom).toEqual({ view: 'filtered' });
+  await talk.back();
   await talk.answer([{ code: 'PK1001' }]);
   expect(talk.cameFrom).toBe(cameFrom);
+  expect(cameFrom.view).toBeUndefined();
   await talk.tap('T-200');
   await talk.answer({ quantity: 25 });
   expect([talk.rows.length, talk.cameFrom === cameFrom]).toEqual([2, false]);

@@ -101,9 +101,6 @@ describe('column filters', () => {
     const seen = list.codes;
     await page.goTo(OrlendLoadListPage, body);
     expect([list.codes, list.filtered, list.cursor]).toEqual([seen, ['Load id'], '22']);
-    const others = range(100, 120).map(id => ({ id, idStr: `${id}` }));
-    await page.goTo(OrlendLoadListPage, { ...body, listData: others, listPagination: undefined });
-    expect([list.codes[0], list.filtered]).toEqual(['100', []]);
   });
 
   it.each([

@@ -25,7 +25,7 @@ export interface PageNavigation {
   /** It offers rows to choose from, which must be true for whoever comes back to them. */
   isList?: boolean;
   /** How he has left its list, as long as the work is the same. */
-  cameFrom?: object;
+  cameFrom?: { view?: object };
   /** Begins the next round of the loop in which the step stands, or with the next item; or goes on behind the last. */
   startOver?: (message: FlowMessage) => void;
   /** The step that Back leads to; none on the first page of a flow. */

@@ -131,6 +131,7 @@ export class PageService extends ServiceBase {
       if (before?.navigation !== step) before?.updateAnimationLeaveState();
       // When the work is done a list begins afresh.
       if (!step.cameFrom || this.appState.isReturn(step)) step.cameFrom = {};
+      if (this.appState.activeFlowRoute?.direction !== 'Backward') step.cameFrom.view = undefined;
       const body = { ...bodyOf(message), skipOn: skipOn?.(message) };
       const shown = this.navigate(step, path, outlet, message, body);
       const notShown = (failure: Error) => {

@@ -158,7 +158,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   doSearch(): void {
     const { list, holder } = this;
     if (list) list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
-    if (list?.cameFrom) list.cameFrom.holder = holder;
+    if (list?.cameFrom) list.cameFrom.view = { holder };
     // The next scan is the next search.
     this.cursor.selectText();
     this.cursor.hideKeyboard();
@@ -259,10 +259,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
 
   /** Back leads to what was searched for. */
   private takeUpSearch(): boolean {
-    const { holder } = (this.body['cameFrom'] ?? {}) as LeftList;
-    if (!holder || this.appState.activeFlowRoute?.direction !== 'Backward') return false;
-    this.holder = holder;
-    return true;
+    const { view }: LeftList = this.body['cameFrom'] ?? {};
+    this.holder = view?.holder ?? this.holder;
+    return !!view?.holder;
   }
 
   private async searchAfter(change: (list: WorkListComponent) => Promise<void>): Promise<void> {

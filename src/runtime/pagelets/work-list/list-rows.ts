@@ -38,11 +38,10 @@ type Sorting = Readonly<Record<string, SortDirection>>;
 export interface LeftList extends ShownPage {
   /** What was chosen there. */
   row?: Row;
-  /** The conditions of a search, and what was typed for them. */
+  /** The conditions of a search. */
   asked?: object | null;
-  holder?: ConditionHolder;
-  filters?: ColumnFilters['inForce'];
-  sorting?: Sorting;
+  /** What he has set there himself. It holds on the way back alone. */
+  view?: { holder?: ConditionHolder; filters?: ColumnFilters['inForce']; sorting?: Sorting };
 }
 
 /** The ground of `work-list`: its settings, and which rows it shows in which order. */
@@ -177,7 +176,7 @@ export abstract class ListRows extends PageletBase {
 
   private connect(): void {
     const { sort, paginator } = this.controls;
-    const { filters = this.filters.inForce, sorting = this.startSorting } = this.left ?? {};
+    const { filters = this.filters.inForce, sorting = this.startSorting } = this.cameFrom?.view ?? {};
     this.filters.inForce = filters;
     // Rows first: the page that was left may no longer exist.
     this.doFilter();
@@ -193,21 +192,17 @@ export abstract class ListRows extends PageletBase {
     return !!left && isSameRow(row, left);
   }
 
-  /** The list of other work begins afresh. */
-  private get left(): LeftList | undefined {
-    return this.rows.some(row => this.isLeft(row)) ? this.cameFrom : undefined;
-  }
-
   /** The page on which the chosen row stands now, or the one that was noted. */
-  private pageLeft(paginator: MatPaginator): ShownPage | undefined {
+  private pageLeft(paginator: MatPaginator): ShownPage | undefined | null {
     const { dataSource, cameFrom, shownPage } = this;
     if (dataSource instanceof QueryTableDataSource) {
       dataSource.asked = cameFrom?.asked;
       return shownPage ?? cameFrom;
     }
-    const page = shownPage ?? this.left;
     const at = dataSource.placeOf(row => this.isLeft(row));
-    if (page && at >= 0) page.pageIndex = Math.floor(at / (page.pageSize ?? paginator.pageSize));
+    if (at < 0) return shownPage;
+    const page = shownPage ?? cameFrom!;
+    page.pageIndex = Math.floor(at / (page.pageSize ?? paginator.pageSize));
     return page;
   }
 
@@ -261,7 +256,8 @@ export abstract class ListRows extends PageletBase {
     const paginator = this.hasPaginator ? controls.paginator : undefined;
     const page = paginator && { pageIndex: paginator.pageIndex, pageSize: paginator.pageSize };
     const sorting = controls.sort && { [controls.sort.active]: controls.sort.direction };
-    if (cameFrom) Object.assign(cameFrom, page, { row, asked, sorting, filters: this.filters.inForce });
+    const view = { ...cameFrom?.view, sorting, filters: this.filters.inForce };
+    if (cameFrom) Object.assign(cameFrom, page, { row, asked, view });
     if (shownPage) Object.assign(shownPage, page);
   }
 
