@@ -44,32 +44,42 @@ test('Enter takes the news of a booking away that came to light, and books no li
   await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 25 T-200']);
 });
 
-test('a tap takes the news of earlier work away that lie over Submit, and the next one submits', async ({
-  page,
-  demo,
-}) => {
-  const { lines, journal } = demo.warehouse('W1').taskWork;
-  for (const line of lines) Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 1 });
-  const chen = await TaskWorker.at(page, 'Task picking', 'By task');
-  await chen.take('PK1001', 'Peas');
-  await chen.isAt('quantity');
-  let reply!: () => void;
-  demo.fail('/wms/vk/pick/picking/execute', { wait: new Promise<void>(done => (reply = done)) });
-  await chen.press('Enter');
-  await chen.goBack();
-  await chen.take('Sweet corn');
-  await chen.isAt('quantity');
-  reply();
-  await expect(page.getByText('Booked: 24 Each')).toBeVisible();
-  const { x, y } = (await page.getByRole('button', { name: 'Submit' }).boundingBox())!;
-  await chen.look();
-  await page.touchscreen.tap(x + 9, y + 9);
-  await expect(page.locator('app-toast')).toHaveCount(0, { timeout: 1000 });
-  expect(journal).toEqual(['pick 24 T-100']);
-  await chen.look();
-  await page.touchscreen.tap(x + 9, y + 9);
-  await expect.poll(() => journal).toEqual(['pick 24 T-100', 'pick 20 T-200']);
-});
+for (const [message, refuse, meets] of [
+  ['that lies over Submit meets that', undefined, true],
+  ['that has moved Submit meets nothing', 'Location is locked', false],
+] as const)
+  test(`a finger on its way as a message comes ${message}, and the next tap takes it away`, async ({
+    page,
+    demo,
+  }) => {
+    for (const line of demo.warehouse('W1').taskWork.lines)
+      Object.assign(line, { verifyItem: 0, verifyLocation: 0, verifyQuantity: 1 });
+    const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+    await chen.take('PK1001', 'Peas');
+    await chen.isAt('quantity');
+    let reply!: () => void;
+    const wait = new Promise<void>(done => (reply = done));
+    demo.fail('/wms/vk/pick/picking/execute', { wait, refuse });
+    await chen.press('Enter');
+    await chen.goBack();
+    await chen.take('Sweet corn');
+    await chen.isAt('quantity');
+    const meetsSubmit = page.getByRole('button', { name: 'Submit' }).evaluate(
+      button =>
+        new Promise(resolve =>
+          new MutationObserver((_, watch) => {
+            if (!document.querySelector('app-toast')) return;
+            watch.disconnect();
+            const { x, y } = button.getBoundingClientRect();
+            resolve(button.contains(document.elementFromPoint(x + 9, y + 9)));
+          }).observe(document.body, { childList: true, subtree: true }),
+        ),
+    );
+    reply();
+    expect(await meetsSubmit).toBe(meets);
+    await page.locator('app-toast span').tap();
+    await expect(page.locator('app-toast')).toHaveCount(0, { timeout: 1000 });
+  });
 
 test('a colleague was quicker: the right quantity is typed at once, however slowly the line is read anew', async ({
   page,

@@ -158,7 +158,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   doSearch(): void {
     const { list, holder } = this;
     if (list) list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
-    if (list?.cameFrom) list.cameFrom.view = { holder };
+    if (list?.cameFrom) list.cameFrom.view = { ...list.cameFrom.view, holder };
     // The next scan is the next search.
     this.cursor.selectText();
     this.cursor.hideKeyboard();
