@@ -35,7 +35,8 @@ export class Toast {
     const { isError, isRest } = this.data;
     if (isError && !isRest) inject(Cursor).hideKeyboard();
     const element: HTMLElement = inject(ElementRef).nativeElement;
-    ignoreTaps(element);
+    // Where one stands already, the tap is for that.
+    if (!document.querySelector('app-toast')) ignoreTaps(element);
     afterNextRender(() => {
       document.documentElement.style.setProperty('--toast-height', `${element.offsetHeight}px`);
       document.activeElement?.scrollIntoView?.({ block: 'nearest' });

@@ -364,7 +364,8 @@ export class Dialogs {
     const { dismissedByAction } = await firstValueFrom(toast.afterDismissed());
     if (this.#standing !== lines) return;
     this.#closeToast();
-    if (isError && !dismissedByAction) ignoreTaps(document.querySelector('app-root'));
+    // Also where it has only lain over the page, he may just have reached for it.
+    if (!dismissedByAction) ignoreTaps(document.querySelector('app-root'));
   }
 
   /** Opens a modal dialog with a translated title; it closes through its own buttons only. */

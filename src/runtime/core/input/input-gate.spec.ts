@@ -303,6 +303,11 @@ it('leaves the cursor at the list from which a second reading has gone on to a f
   });
 });
 
+it('leaves the cursor where it is when a tap meets nothing', () => {
+  const mouseDown = () => new MouseEvent('mousedown', { bubbles: true, cancelable: true });
+  expect([field, document.body].map(target => target.dispatchEvent(mouseDown()))).toEqual([true, false]);
+});
+
 it('hears taps after a key that only the browser has made, filling in a login', () => {
   field.dispatchEvent(new Event('keydown', { bubbles: true }));
   expect([send(tap('pointerdown')), send(tap('click'))]).toEqual([true, true]);
