@@ -64,19 +64,25 @@ for (const [message, refuse, meets] of [
     await chen.goBack();
     await chen.take('Sweet corn');
     await chen.isAt('quantity');
-    const meetsSubmit = page.getByRole('button', { name: 'Submit' }).evaluate(
-      button =>
+    const met = page.evaluate(
+      names =>
         new Promise(resolve =>
           new MutationObserver((_, watch) => {
             if (!document.querySelector('app-toast')) return;
             watch.disconnect();
-            const { x, y } = button.getBoundingClientRect();
-            resolve(button.contains(document.elementFromPoint(x + 9, y + 9)));
+            const buttons = names.map(name => document.querySelector(name)!);
+            resolve(
+              buttons.map(button => {
+                const { x, y } = button.getBoundingClientRect();
+                return button.contains(document.elementFromPoint(x + 9, y + 9));
+              }),
+            );
           }).observe(document.body, { childList: true, subtree: true }),
         ),
+      ['.form-actions button', '[leads-away=back]'],
     );
     reply();
-    expect(await meetsSubmit).toBe(meets);
+    expect(await met).toEqual([meets, true]);
     await page.locator('app-toast span').tap();
     await expect(page.locator('app-toast')).toHaveCount(0, { timeout: 1000 });
   });

@@ -49,6 +49,8 @@ export interface ToastData {
   isRest?: boolean;
 }
 
+const ignoreTapsOnPage = () => ignoreTaps(document.querySelector('app-root'));
+
 /** What is in, what is not, what nobody knows, and that labels are missing. More would cover the form. */
 const TOAST_LINES = 4;
 
@@ -359,13 +361,13 @@ export class Dialogs {
     const toast = snackBar.openFromComponent(component, { ...toastConfig, panelClass, duration, data });
     // Red has the screen to itself.
     this.#root.classList.toggle('error-shown', isError);
-    if (isError) ignoreTaps(document.querySelector('app-root'));
+    if (isError) ignoreTapsOnPage();
     this.#toastAt = performance.now();
     const { dismissedByAction } = await firstValueFrom(toast.afterDismissed());
     if (this.#standing !== lines) return;
     this.#closeToast();
     // Also where it has only lain over the page, he may just have reached for it.
-    if (!dismissedByAction) ignoreTaps(document.querySelector('app-root'));
+    if (!dismissedByAction) ignoreTapsOnPage();
   }
 
   /** Opens a modal dialog with a translated title; it closes through its own buttons only. */

@@ -235,7 +235,7 @@ export class Cursor {
     // Where no entry waits, a mouse can copy what stands in a row.
     const isCell = target.closest?.('td, button')?.matches('td');
     if (this.#isMouse && isCell && !document.activeElement?.matches(TYPED)) return;
-    // Or one that the page ignores.
+    // What the page ignores falls on what lies behind it.
     const isOnPage = target.matches?.('html, body') || target.closest?.('[work-page]');
     if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
       event.preventDefault();
