@@ -72,6 +72,31 @@ test('Back from the wrong stock leads to what was found', async ({ page }) => {
   await expect(page.getByLabel('Location is equal to')).toHaveValue('D-04-01');
 });
 
+test('a search that Back has led to follows the transfer that was left, and the next one is typed meanwhile', async ({
+  page,
+}) => {
+  const chen = new StockKeeper(page);
+  await chen.begin();
+  await chen.findAt('D-04-01');
+  let reachServer!: () => void;
+  const isThere = new Promise<void>(resolve => (reachServer = resolve));
+  await page.route(`**${TRANSFER}`, route => isThere.then(() => route.continue()));
+  const sent = page.waitForRequest(`**${TRANSFER}`);
+  await chen.moveTwoCases('A-04-01');
+  await sent;
+  await chen.goBack();
+  const herring = rowsOf(page).first();
+  await expect(herring).toContainText('125');
+  const code = page.getByLabel('Item code is equal to');
+  await code.tap();
+  await page.keyboard.type('G-8', { delay: 100 });
+  reachServer();
+  await expect(page.getByText('Booked: 2 CS')).toBeVisible();
+  await expect(herring).toContainText('105');
+  await page.keyboard.type('0002', { delay: 100 });
+  await expect(code).toHaveValue('G-80002');
+});
+
 test('a refused transfer is corrected in the entry that is at fault', async ({ page, demo }) => {
   const chen = new StockKeeper(page);
   await chen.begin();

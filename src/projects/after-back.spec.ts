@@ -125,6 +125,21 @@ it.each([
   expect(left(talk)).toContain('5 T-200');
 });
 
+it.each<[string, Fault]>([
+  ['fails', { cut: 'before' }],
+  ['gets no answer', { wait: pause(9000) }],
+])('a list whose reading after a late booking %s is true on the next page', async (_, fault) => {
+  const talk = await new TaskTalk().begin('Picking', 'By task', 'PK1001');
+  talk.line('PK1001', 1).fromQty = 5;
+  talk.fail(LINES, fault);
+  TestBed.inject(PageService).renewList();
+  await talk.settle(3000);
+  expect(left(talk)).toContain('25 T-200');
+  await talk.tap('T-100');
+  await talk.answer({ quantity: 24 });
+  expect(left(talk)).toEqual(['5 T-200', '8 T-300']);
+});
+
 describe('after two late bookings', () => {
   const tellLate = () => TestBed.inject(PageService).renewList();
 

@@ -1,4 +1,4 @@
-import { Subject, type Observable, type Subscription } from 'rxjs';
+import { BehaviorSubject, Subject, type Observable, type Subscription } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
 import { beforeNextKey } from '../events/timing';
 import type { FlowMessage } from '../records/flow-message';
@@ -42,8 +42,10 @@ export class FlowRoute {
   activePage?: FlowPage;
   /** The list that is being read before it is shown. */
   awaited?: PageNavigation;
-  /** What he has left has been booked since a list was read. */
-  isListStale = false;
+  /** How often work that he has left has changed stock. */
+  readonly lateBookings = new BehaviorSubject(0);
+  /** How much of that the list shows that was read last. */
+  shownBookings = 0;
   /** Emits when the work behind the page on screen is left behind by Back or Home. */
   readonly abandoned = new Subject<void>();
   /** Emits when the operator goes on from what is on screen: what was read for it comes too late. */

@@ -75,13 +75,8 @@ export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
       navigation.readAgain =
         readAgain &&
         (async (message, isAwaited) => {
-          try {
-            const tools = run.tools(message, isAwaited, { runInBackground: true });
-            return (await readAgain(message.payload as P, tools)) !== false;
-          } catch {
-            // He has not asked for it. Of a refusal he has been told already.
-            return true;
-          }
+          const tools = run.tools(message, isAwaited, { runInBackground: true });
+          return (await readAgain(message.payload as P, tools)) !== false;
         });
       return switchMap(message =>
         merge(

@@ -110,6 +110,7 @@ function type(text: string, drops = /^$/, target: Element = field): void {
     send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
     field.setRangeText(sign.replace(drops, ''), field.selectionStart!, field.selectionEnd!, 'end');
     send(new InputEvent('input', { data: sign, bubbles: true }), 0);
+    send(key('keyup', sign), 0);
   }
 }
 
@@ -356,30 +357,72 @@ describe.each([
   });
 });
 
-describe.each([
-  ['with its Enter', '\n'],
-  ['with a pause', ''],
-])('a label that ends %s', (_, end) => {
-  beforeEach(() => void vi.useFakeTimers());
+/** What a scanner does that brings its code as one text. */
+function insert(text: string): void {
+  const data = text.replace('\n', '');
+  send(new InputEvent('beforeinput', { data, bubbles: true }), 5);
+  field.setRangeText(data, field.selectionStart!, field.selectionEnd!, 'end');
+  send(new InputEvent('input', { data, bubbles: true }), 0);
+  if (text !== data) send(key('keydown', 'Enter'), 5);
+}
+
+describe.each<[string, string, (text: string) => void]>([
+  ['with its Enter', '\n', type],
+  ['with a pause', '', type],
+  ['with its Enter, and comes at once', '\n', insert],
+])('a label that ends %s', (_, end, bring) => {
+  let lost: string[];
+  beforeEach(() => {
+    vi.useFakeTimers();
+    lost = [];
+    const scans = TestBed.inject(Scans);
+    scans.lost.subscribe(text => lost.push(text));
+    scans.readWith(field, () => undefined);
+  });
   afterEach(() => void vi.useRealTimers());
 
+  /** A finger types a single character. */
   const stroke = (text: string, ms: number) => {
     now += ms;
     vi.advanceTimersByTime(ms);
-    type(text);
+    (text.length > 1 ? bring : type)(text);
     vi.advanceTimersByTime(SCAN_MS);
   };
 
   it.each<[string, string, number, string, string]>([
     ['takes the place of a key that a glove has touched', '1', 300, 'LPN-B', 'LPN-B'],
-    ['takes the place of the wrong one', 'LPN-A', 300, 'LPN-B', 'LPN-B'],
-    ['stands there once when it is read twice', 'LOT8', 600, 'LOT8', 'LOT8'],
+    ['takes the place of the wrong one', `LPN-A${end}`, 300, 'LPN-B', 'LPN-B'],
+    ['takes the place of a short one', `L13${end}`, 300, 'L14', 'L14'],
+    ['stands there once when it is read twice', `LOT8${end}`, 600, 'LOT8', 'LOT8'],
     ['stays whole when its scanner stumbles', 'LPN', 180, '-B-07', 'LPN-B-07'],
     ['is not what a quick finger types', '7', 300, '12', '712'],
   ])('%s', (_, before, ms, text, stands) => {
     stroke(before, 1000);
     stroke(text + end, ms);
-    expect(field.value).toBe(stands);
+    expect([field.value, lost]).toEqual([stands, []]);
+  });
+
+  it.each([60, 290])('is not taken %i ms after a key that may belong to it, but the next time', ms => {
+    field.value = 'OLD';
+    field.select();
+    stroke('1', 1000);
+    stroke(`LPN-B${end}`, ms - 5);
+    vi.advanceTimersByTime(SCAN_MS);
+    expect([field.value, lost]).toEqual(['OLD', ['1LPN-B']]);
+    stroke(`LPN-B${end}`, 1000);
+    expect([field.value, lost.length]).toEqual(['LPN-B', 1]);
+  });
+
+  it('is not taken when its scanner has stopped on the way and only the rest bears an Enter', () => {
+    stroke('LP', 1000);
+    stroke(`N-B${end}`, 400);
+    vi.advanceTimersByTime(SCAN_MS);
+    expect([field.value, lost]).toEqual(end ? ['', ['N-B']] : ['N-B', []]);
+  });
+
+  it.each([160, 250])('stands there once when it is read again %i ms later', ms => {
+    for (let readings = 0; readings < 2; readings++) stroke(`LPN-B${end}`, ms);
+    expect([field.value, lost]).toEqual(['LPN-B', []]);
   });
 
   it('leaves the field as it was where that does not take it', () => {

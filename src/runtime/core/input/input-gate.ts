@@ -115,6 +115,7 @@ export class InputGate {
       this.#begun.set(name, arrives && press);
       return arrives;
     }
+    if (type === 'keyup') this.#scans.release(event);
     const press = this.#begun.get(name);
     // Held down with gloves on, Enter would run through the whole form. A release means nothing anywhere else.
     const strays = press && type === 'keyup' && press.event.target !== target;

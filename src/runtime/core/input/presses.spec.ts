@@ -2,7 +2,7 @@ import { doesNothing, type Press } from './presses';
 import type { Code } from './scans';
 
 const field = document.createElement('input');
-const typed: Code = { from: 0, at: 0, text: '5', field };
+const typed: Code = { from: 0, at: 0, text: '5', run: '5', field };
 const byHand: Code = { ...typed, isScan: true, end: 1000 };
 
 type Given = Press['event'] & { scanned?: string; typedBefore?: Code };
@@ -23,7 +23,7 @@ function press({ scanned, typedBefore, ...event }: Given, at: number, first?: Pr
   if (scanned === undefined)
     return { event: { ...event, timeStamp: at }, typedBefore: typedBefore ?? first?.code };
   const end = at + 300;
-  const code = { from: at, at: end, end, text: scanned, isScan: true, field };
+  const code = { from: at, at: end, end, text: scanned, run: scanned, isScan: true, field };
   return { event: { ...event, timeStamp: end }, code };
 }
 

@@ -25,8 +25,8 @@ export const LABEL_MS = 2000;
 /** A scanner stumbles for no longer, and neither a finger nor the next label comes so soon. */
 const STUMBLE_MS = 300;
 
-/** So many keys in one go, the Enter among them, are a label. A quick finger types two or three so. */
-const LABEL_KEYS = 4;
+/** So many characters in one go are a label. A quick finger types two so. */
+const LABEL_LENGTH = 3;
 
 type Key = Partial<KeyboardEvent>;
 type KeyPress = Key & Pick<KeyboardEvent, 'timeStamp'>;
@@ -48,9 +48,11 @@ export interface Code {
   at: number;
   end?: number;
   text: string;
-  /** How many keys have come in one go. What comes at once, from the clipboard or as a suggestion, has no more than one. */
-  keys?: number;
+  /** What has come of it key by key, in one go. */
+  run: string;
   isScan?: boolean;
+  /** What was typed there before it, where nobody can tell whether that belongs to it. */
+  doubt?: Code;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
@@ -58,8 +60,6 @@ export interface Code {
   before?: string;
   /** What stands there since, unless it was taken back. */
   now?: string;
-  /** When nothing more of it had come, which on a busy page is known late. */
-  quietAt?: number;
   /** It does nothing, and nothing more of it arrives. Then its loss is told, unless another field wants it. */
   isDead?: boolean;
   loss?: ReturnType<typeof setTimeout>;
@@ -95,6 +95,8 @@ export class Scans {
   #repeated?: Readonly<Code>;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   #key?: { at: number; isNoted?: boolean };
+  /** When the page was through with the latest text. */
+  #freeAt = Infinity;
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
   #word?: string;
   /** A timer, not the clock: while the screen is busy drawing, the rest of a scan waits in line, and comes before it. */
@@ -116,8 +118,19 @@ export class Scans {
     this.#key = isText ? { at, isNoted: !!code } : undefined;
     if (!code) return undefined;
     this.#add(code, isText ? key : '', at);
-    if (!isText && (code.isScan || !code.isDead)) code.end = at;
+    if (!isText && (code.isScan || !code.isDead)) {
+      code.end = at;
+      // Nobody presses Enter so soon after a word that the keyboard suggests.
+      if (code.isScan) code.run ||= code.text;
+    }
     return code;
+  }
+
+  /** Some scanners wait until the page is through with a key, which is no pause. Who lets go earlier does not wait. */
+  release({ timeStamp }: KeyPress): void {
+    const code: Code | undefined = this.code;
+    if (code && timeStamp >= this.#freeAt)
+      code.at = Math.max(code.at, this.#freeAt + performance.now() - timeStamp);
   }
 
   /** Hears of text before it is typed and after. It belongs to the key before it, however late it comes. */
@@ -132,6 +145,8 @@ export class Scans {
     if (isTyped) {
       code.now = value;
       this.#key = undefined;
+      // Once everybody has heard of it.
+      addEventListener('input', () => (this.#freeAt = performance.now()), { once: true });
     } else if (data && !isNoted) {
       const news = isComposing ? data.slice(this.#word?.length ?? data.length) : data;
       // A keyboard that ends a word sends it once more. What a key repeats that is held down is no key of its own.
@@ -183,18 +198,34 @@ export class Scans {
   /** A scan has come to its end. False when its field does not take it. */
   settle(code?: Code, isWhole = true): boolean {
     if (!code?.isScan || code.isDead) return true;
-    this.#isolate(code);
-    code.refusal = this.#readers.get(code.field!)?.(code.text, isWhole);
+    code.refusal = this.#isolate(code)
+      ? this.#readers.get(code.field!)?.(code.text, isWhole)
+      : () => undefined;
     if (code.refusal) this.takeBack(code);
     return !code.refusal;
   }
 
-  /** A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. */
-  #isolate(code: Code): void {
-    const { field, text, keys = 0 } = code;
-    if (keys < LABEL_KEYS || !field?.value?.includes(text) || field.value === text) return;
+  /**
+   * A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. False
+   * where that may as well belong to it.
+   */
+  #isolate(code: Code): boolean {
+    const { field, run, doubt, end } = code;
+    if (run.length < LABEL_LENGTH || !field) return true;
+    // It was read twice.
+    if (code.text === run + run) code.text = run;
+    const { text } = code;
+    // Who sends an Enter now has not left it out before: that was the head of this one.
+    const isTorn = () =>
+      end !== undefined && doubt!.text !== text && field.value.includes(doubt!.text + text);
+    if (doubt && this.#readers.has(field) && (!doubt.isScan || isTorn())) {
+      if (code.before === doubt.now) code.before = doubt.before;
+      return false;
+    }
+    if (!field.value?.includes(text) || field.value === text) return true;
     code.now = text;
     write(field, text);
+    return true;
   }
 
   /** It does nothing any more. Its field is as before, and ready for the next scan, unless the page has changed it. */
@@ -232,7 +263,6 @@ export class Scans {
   end(key?: KeyboardEvent): void {
     if (!this.isArriving) return;
     const code: Code | undefined = this.code;
-    if (code) code.quietAt = performance.now() - SCAN_MS;
     if (!key && code && !code.isDead) this.paused.next(code);
     clearTimeout(this.#silence);
     this.#silence = undefined;
@@ -242,16 +272,19 @@ export class Scans {
   /** What was typed there just before is its head, and is taken back with it. */
   #begin(at: number, origin: EventTarget | null): Code {
     const { code } = this;
-    const isHead = code?.field === origin && code?.end === undefined && this.#pauseBefore(at) < STUMBLE_MS;
+    const isOpen = code?.field === origin && code?.end === undefined;
+    const isHead = isOpen && at - code!.at < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
-    const { from = at, field, before, text = '' }: Partial<Code> = isHead ? code! : {};
-    return (this.code = { from, at, text, origin, field, before });
+    const head: Partial<Code> = isHead ? code! : {};
+    const { from = at, field, before, text = '' } = head;
+    // A finger touches a key together with the trigger, and a scanner may stumble for longer.
+    const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
+    return (this.code = { from, at, text, run: '', origin, field, before, doubt });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
-    const { keys = 0 } = code;
-    code.isScan ||= text.length > 1 || (!!keys && at - code.at < SCAN_MS);
-    if (isKey) code.keys = keys + 1;
+    code.isScan ||= text.length > 1 || (!!code.run && at - code.at < SCAN_MS);
+    if (isKey && text.length === 1) code.run += text;
     code.text += text;
     code.at = at;
   }
@@ -266,15 +299,7 @@ export class Scans {
   #openCodeAt(at: number): Code | undefined {
     const { code } = this;
     if (!code || code.end !== undefined) return undefined;
-    const isOpen = code.isDead
-      ? this.#pauseBefore(at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
-      : at - code.at < SCAN_MS;
-    return isOpen ? code : undefined;
-  }
-
-  /** A scanner may wait for a busy page. */
-  #pauseBefore(at: number): number {
-    const { at: last = 0, quietAt = 0 } = this.code ?? {};
-    return at - Math.max(last, quietAt);
+    const { isDead, isScan } = code;
+    return at - code.at < (!isDead ? SCAN_MS : isScan ? STUMBLE_MS : UNSEEN_MS) ? code : undefined;
   }
 }

@@ -181,17 +181,18 @@ export class PageService extends ServiceBase {
     if (!(failure instanceof Unanswered)) await this.bringUp(page, source, route);
   }
 
-  /** Work that he has left has changed stock: the list on screen is read again, or the next one that comes. */
+  /** Work that he has left has changed stock: the list on screen is read again, or the next one that comes. A search follows by itself. */
   renewList(): void {
     const route = this.appState.activeFlowRoute;
     if (!route) return;
-    route.isListStale = true;
+    route.lateBookings.next(route.lateBookings.value + 1);
     if (!route.isWorking && !route.awaited) this.renewStale(route);
   }
 
   private renewStale(route: FlowRoute): void {
     const page = route.activePage;
-    if (route.isListStale && page?.navigation?.isList) void this.bringUp(page, page.navigation, route);
+    if (route.lateBookings.value > route.shownBookings && page?.navigation?.isList)
+      void this.bringUp(page, page.navigation, route);
   }
 
   /** Shows what a step reads anew. The operator may go on at a form meanwhile, but no row moves as he taps. */
@@ -219,18 +220,21 @@ export class PageService extends ServiceBase {
   private renew(step: PageNavigation, message: FlowMessage, route: FlowRoute): Observable<Truth> {
     // This reading takes the place of an older one, whose answer may come later.
     route.wentOn.next();
-    if (step.isList) route.isListStale = false;
+    const lateBookings = route.lateBookings.value;
     let isAwaited = true;
     const before = JSON.stringify(message.payload);
     const fresh = message.withOwnPayload();
     const reading = defer(() => step.readAgain!(fresh, () => isAwaited)).pipe(
       map((isStill): Truth => {
+        if (step.isList) route.shownBookings = lateBookings;
         const hasChanged = JSON.stringify(fresh.payload) !== before;
         // Else the page on screen goes on with the very records of the payload.
         if (hasChanged) Object.assign(message.payload, fresh.payload);
         if (!isStill && step.startOver) return 'void';
         return hasChanged ? 'changed' : undefined;
       }),
+      // He has not asked for it. Of a refusal he has been told already.
+      catchError(() => of(undefined)),
     );
     return merge(reading, timer(TRUTH_MS).pipe(map(() => this.busyScreen.letGo() as undefined))).pipe(
       take(1),

@@ -19,9 +19,10 @@ import { MatIcon } from '@angular/material/icon';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEmptyObject } from 'es-toolkit/predicate';
-import { EMPTY, catchError, concatMap, forkJoin, map, of, type Observable } from 'rxjs';
+import { EMPTY, catchError, concatMap, forkJoin, map, of, skip, take, type Observable } from 'rxjs';
 import { later } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
+import { InputGate } from '@core/input/input-gate';
 import type { PageletInit } from '@core/pages/page-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
@@ -88,6 +89,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private readonly filter = { icon: 'search', label: 'Filter', run: () => this.openFilter() };
   private readonly destroyRef = inject(DestroyRef);
   private readonly cursor = inject(Cursor);
+  private readonly gate = inject(InputGate);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
   private readonly toolButtons = viewChildren('toolButton', { read: ElementRef });
   private settings: QuickFindOptions = {};
@@ -144,6 +146,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       // The list makes one request of searches that follow each other at once.
       if (isBack || this.settings.startInstantly) later(() => this.doSearch());
     });
+    this.appState.activeFlowRoute?.lateBookings
+      .pipe(skip(1), takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.searchAgain());
     this.onHandle.emit({ type: PageletEventType.PAGELET_INITIALIZED, data: this });
   }
 
@@ -262,6 +267,17 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     const { view }: LeftList = this.body['cameFrom'] ?? {};
     this.holder = view?.holder ?? this.holder;
     return !!view?.holder;
+  }
+
+  /** What was asked last is asked once more. He may be filling in the next search, and no row moves as he taps. */
+  private searchAgain(): void {
+    const { list } = this;
+    if (!list?.cameFrom?.view?.holder) return;
+    list.doRefresh();
+    list.dataSource
+      .connect()
+      .pipe(skip(1), take(1))
+      .subscribe(() => this.gate.noteNewScreen(true));
   }
 
   private async searchAfter(change: (list: WorkListComponent) => Promise<void>): Promise<void> {
