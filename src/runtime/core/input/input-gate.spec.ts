@@ -591,6 +591,18 @@ describe('a keyboard that composes', () => {
     expect(judged).toEqual(['B-02', 'B-02']);
   });
 
+  it('is known for a scanner whose text takes the place of a key that a glove has touched', () => {
+    send(new CompositionEvent('compositionstart', { bubbles: true }));
+    for (const data of ['1', 'B-02']) {
+      vi.advanceTimersByTime(1000);
+      send(new InputEvent('beforeinput', { data, isComposing: true, bubbles: true }), 1000);
+      field.value = data;
+      send(new InputEvent('input', { data, isComposing: true, bubbles: true }), 0);
+    }
+    send(key('keydown', 'Enter'), 5);
+    expect([judged, field.value]).toEqual([['B-02'], 'B-02']);
+  });
+
   it.each([
     ['types', ['2', '20', '207'], true],
     ['corrects what he types', ['2', '27', '237', '37', '3'], true],

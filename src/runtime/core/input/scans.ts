@@ -4,11 +4,14 @@ import { Subject } from 'rxjs';
 /*
  * How a scan lives. A scanner types, and only its speed tells it from a finger.
  *
+ * A label is what one reading has brought: three characters or more in one go, or a whole text with an Enter right behind
+ * it. It stands alone in its field. Where nobody can tell whether what came just before belongs to it, it is not taken.
+ *
  * 1. `InputGate` hands over each key (`press`) and text (`type`) before the page hears of it. They make a `Code`.
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
  *    its Enter or, since some scanners send none, with a pause.
- * 3. At the Enter the gate asks whether it is meant (`presses.ts`). A label then stands alone in its field, which says
- *    whether it belongs there (`settle`). So it does after a pause: what stands there may be confirmed unread.
+ * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there (`settle`). So
+ *    it does after a pause: what stands there may be confirmed unread.
  * 4. If not, it is taken back with all that still comes of it, and told as `lost`, unless it is a label that was read
  *    twice in a row.
  */
@@ -51,7 +54,7 @@ export interface Code {
   /** What has come of it key by key, in one go. */
   run: string;
   isScan?: boolean;
-  /** What was typed there before it, where nobody can tell whether that belongs to it. */
+  /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
@@ -126,7 +129,7 @@ export class Scans {
     return code;
   }
 
-  /** Some scanners wait until the page is through with a key, which is no pause. Who lets go earlier does not wait. */
+  /** Some scanners wait until the page is through with a key: that is no pause. Who lets go earlier does not wait. */
   release({ timeStamp }: KeyPress): void {
     const code: Code | undefined = this.code;
     if (code && timeStamp >= this.#freeAt)
@@ -148,8 +151,11 @@ export class Scans {
       // Once everybody has heard of it.
       addEventListener('input', () => (this.#freeAt = performance.now()), { once: true });
     } else if (data && !isNoted) {
-      const news = isComposing ? data.slice(this.#word?.length ?? data.length) : data;
-      // A keyboard that ends a word sends it once more. What a key repeats that is held down is no key of its own.
+      // A keyboard that ends a word sends it once more, and a scanner's text takes its place.
+      const { length } = this.#word ?? data;
+      const isOther = !data.startsWith(this.#word ?? data) && data.length > length + 1;
+      const news = isComposing && !isOther ? data.slice(length) : data;
+      // What a key repeats that is held down is no key of its own.
       if (news) this.#add(code, news, at, !!this.#key || isComposing);
       this.#word = isComposing ? data : undefined;
     }
@@ -198,16 +204,15 @@ export class Scans {
   /** A scan has come to its end. False when its field does not take it. */
   settle(code?: Code, isWhole = true): boolean {
     if (!code?.isScan || code.isDead) return true;
-    code.refusal = this.#isolate(code)
-      ? this.#readers.get(code.field!)?.(code.text, isWhole)
-      : () => undefined;
+    const reader = this.#readers.get(code.field!);
+    code.refusal = this.#isolate(code) ? reader?.(code.text, isWhole) : reader && (() => undefined);
     if (code.refusal) this.takeBack(code);
     return !code.refusal;
   }
 
   /**
    * A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. False
-   * where that may as well belong to it.
+   * where that may as well be its head.
    */
   #isolate(code: Code): boolean {
     const { field, run, doubt, end } = code;
@@ -215,10 +220,10 @@ export class Scans {
     // It was read twice.
     if (code.text === run + run) code.text = run;
     const { text } = code;
-    // Who sends an Enter now has not left it out before: that was the head of this one.
-    const isTorn = () =>
-      end !== undefined && doubt!.text !== text && field.value.includes(doubt!.text + text);
-    if (doubt && this.#readers.has(field) && (!doubt.isScan || isTorn())) {
+    // A scanner sends its Enter always or never: without one that was no label.
+    const isTorn = ({ text: head }: Code) =>
+      end !== undefined && head !== text && field.value.includes(head + text);
+    if (doubt && (!doubt.isScan || isTorn(doubt))) {
       if (code.before === doubt.now) code.before = doubt.before;
       return false;
     }
@@ -277,7 +282,7 @@ export class Scans {
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const head: Partial<Code> = isHead ? code! : {};
     const { from = at, field, before, text = '' } = head;
-    // A finger touches a key together with the trigger, and a scanner may stumble for longer.
+    // A finger may have touched a key together with the trigger, and a scanner may have stumbled for longer.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
     return (this.code = { from, at, text, run: '', origin, field, before, doubt });
   }
