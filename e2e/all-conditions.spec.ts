@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Operator } from './operator';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
@@ -92,7 +93,7 @@ test('a cart search asks by cart code or by zones, whichever is picked', async (
   const chen = await Searcher.at(page, 'Task picking', 'By cart');
   await chen.unfold('Task');
   await expect(chen.dialog.getByLabel('Cart code is equal to')).toBeFocused();
-  await page.keyboard.type('CART09\n', { delay: 2 });
+  await scan(page, 'CART09\r');
   await chen.leaveDialog('Cancel');
   expect(await chen.search()).toMatchObject({
     TaskPointCut: allOf(['pickingCartCode', '=', 'CART09'], ['assignedUser', '=', 'l.chen']),

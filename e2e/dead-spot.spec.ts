@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { BY_ORDER } from './picker';
+import { scan } from './scanner';
 import { TaskWorker } from './task-worker';
 import { expect, test } from './test';
 
@@ -71,7 +72,7 @@ const walks: Record<string, Record<string, (chen: Wanderer) => Promise<void>>> =
   },
   'Inventory management': {
     'Inventory transfer': async chen => {
-      const search = () => chen.page.keyboard.type('D-04-01\n', { delay: 2 });
+      const search = () => scan(chen.page, 'D-04-01\r');
       await expect(chen.page.locator('work-quick-find')).toBeVisible();
       await chen.tries(search);
       await chen.look();

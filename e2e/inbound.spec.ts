@@ -1,4 +1,5 @@
 import { Operator } from './operator';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 test('what has come in is put away, labelled again and taken back, each function to its end', async ({
@@ -58,7 +59,7 @@ test('a container without a recommended place is put away with scans that follow
   await chen.open('Direct Putaway');
   await chen.scan('LPN', 'LPN1002');
   await chen.isAt('locationCode');
-  await page.keyboard.type('B-02-03\n2\n', { delay: 2 });
+  await scan(page, 'B-02-03\r2\r');
   await expect(page.locator('[name=quantity]')).toHaveValue('2');
   // The unit stands there already: one Enter keeps it and leads on.
   await chen.choose('uomName');

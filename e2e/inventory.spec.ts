@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { DemoServer } from '../demo/server';
 import { Operator } from './operator';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 const TRANSFER = '/wms/vk/invQuery/transfer';
@@ -25,7 +26,7 @@ class StockKeeper extends Operator {
     await this.isFree();
     // The place that the goods have just gone to would count as a trigger that bounces.
     await this.look();
-    await this.page.keyboard.type(`${location}\n`, { delay: 2 });
+    await scan(this.page, `${location}\r`);
     await expect(rowsOf(this.page).first()).toContainText(location);
   }
 
@@ -189,7 +190,7 @@ test('no transfer is booked twice, be its reply slow, a refusal or lost', async 
   await chen.findAt('D-04-01');
   await chen.moveTwoCases('A-04-01');
   await expect.poll(() => asked(demo, TRANSFER)).toBe(1);
-  await page.keyboard.type('\nA-04-01\n', { delay: 2 });
+  await scan(page, '\rA-04-01\r');
   reply();
 
   await chen.findAt('D-04-01');
@@ -234,7 +235,7 @@ test.describe('with the menu of a warehouse that works by tasks', () => {
     await chen.isInList();
     await chen.hit(page.getByRole('button', { name: 'Filter' }));
     await expect(page.getByRole('button', { name: 'AND', expanded: false })).toBeFocused();
-    await page.keyboard.type('CART99\n', { delay: 2 });
+    await scan(page, 'CART99\r');
     await expect(page.getByLabel('Cart code is equal to')).toHaveValue('CART99');
     await expect(rowsOf(page)).toHaveCount(0);
   });

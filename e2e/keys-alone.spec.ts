@@ -1,6 +1,7 @@
 import { deployment } from '@core/state/deployment';
 import { Operator } from './operator';
 import { BY_ORDER, Picker } from './picker';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 test('the page keys turn page after page of a stock search', async ({ page }) => {
@@ -80,7 +81,7 @@ test.describe("in the cart's dialog", () => {
     await chen.scan('fromQty', '4');
     await expect(chen.error).toContainText('verification failed');
     // While the toast still stands.
-    await page.keyboard.type('T-200\n', { delay: 2 });
+    await scan(page, 'T-200\r');
     await expect(dialog.getByLabel('Item code')).toHaveValue('T-200');
     await chen.scan('fromQty', '11');
     await expect(chen.error).toContainText('verification failed');

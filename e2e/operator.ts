@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import { scan } from './scanner';
 
 /** Someone at the hand-held who never touches the screen: the scanner types, and Enter does the rest. */
 export class Operator {
@@ -85,8 +86,7 @@ export class Operator {
     // The same again would count as a label that is read twice.
     if (!text || text === this.scanned) await this.look();
     this.scanned = text;
-    await this.page.keyboard.type(text, { delay: 2 });
-    await this.page.keyboard.press('Enter');
+    await scan(this.page, `${text}\r`);
   }
 
   /** Answers a choice, which opens by itself, with the keys that lead to the option. */

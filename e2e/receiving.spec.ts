@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { DemoServer } from '../demo/server';
 import { Operator } from './operator';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
@@ -103,7 +104,7 @@ test('an item scanned after Back from the actions leaves the LPN as it is, which
   await chen.goBack();
   await expect(page.locator('form-actions-sheet')).toHaveCount(0);
   await chen.look();
-  await page.keyboard.type('A-10442\n', { delay: 2 });
+  await scan(page, 'A-10442\r');
   await expect(chen.error).toContainText('Not taken');
   const lpn = page.locator('[name=containerCode]');
   await expect(lpn).toHaveValue('SUP-1');
@@ -222,7 +223,7 @@ test('behind the last serial number the next page comes at once, with the news o
 
   await chen.isAt('serialNumber');
   demo.fail('/wms/vk/serialNumber/checkSerialNumberWhenRec', { wait: 1000 });
-  await page.keyboard.type('TL-0003\nTL-0001\nTL-0004\n', { delay: 2 });
+  await scan(page, 'TL-0003\rTL-0001\rTL-0004\r');
   await chen.isAt('quantity');
   await expect(page.getByText(/^Invalid serial number: TL-\u2060?0001/)).toBeVisible();
   expect(demo.warehouse('W1').receiving.containers.at(-1)!.serialNumbers).toEqual(['TL-0004', 'TL-0003']);

@@ -1,4 +1,4 @@
-import type { CDPSession } from '@playwright/test';
+import type { CDPSession, Page } from '@playwright/test';
 
 const NAMED: Record<string, object> = {
   '\r': { key: 'Enter', windowsVirtualKeyCode: 13 },
@@ -17,4 +17,11 @@ export async function strike(device: CDPSession, text: string, start: number, ms
       sent.push(device.send('Input.dispatchKeyEvent', { ...event, ...press, timestamp: at / 1000 }));
   }
   await Promise.all(sent);
+}
+
+/** Reads one label. */
+export async function scan(page: Page, text: string): Promise<void> {
+  const device = await page.context().newCDPSession(page);
+  await strike(device, text, Date.now(), 2);
+  await device.detach();
 }

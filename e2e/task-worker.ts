@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { Operator } from './operator';
+import { scan } from './scanner';
 
 /** An operator at the work that comes as tasks. */
 export class TaskWorker extends Operator {
@@ -34,7 +35,7 @@ export class TaskWorker extends Operator {
     const field = this.page.locator('[name=pickingCartPos]');
     await expect(field).toHaveValue('');
     await this.isFree();
-    await this.page.keyboard.type(`${position}\n`, { delay: 2 });
+    await scan(this.page, `${position}\r`);
     await expect(field).toHaveValue(position);
     await this.submit();
   }

@@ -2,6 +2,7 @@ import type { DemoServer } from '../demo/server';
 import type { Warehouse } from '../demo/warehouse/warehouse';
 import { Finger } from './finger';
 import { BY_ORDER } from './picker';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 test.use({ baseURL: ({ demo }, use) => use(demo.fullMenuUrl) });
@@ -205,7 +206,7 @@ test.describe('what a finger finds', () => {
       await chen.look();
       await chen.isFree();
     }
-    await page.keyboard.type('C-03-01\n', { delay: 2 });
+    await scan(page, 'C-03-01\r');
     await expect(chen.row('C-03-01')).toBeVisible();
   });
 

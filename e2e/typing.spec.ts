@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { Hand, playBoth, randomRow, readRow, writeRow, type Row } from './bare-field';
 import { Operator } from './operator';
+import { scan } from './scanner';
 import { expect, test } from './test';
 
 /**
@@ -73,7 +74,7 @@ const entries: Record<string, (page: Page) => Promise<Locator>> = {
     const chen = new Operator(page);
     await chen.look();
     await condition.focus();
-    await page.keyboard.type('D-04-01\n', { delay: 2 });
+    await scan(page, 'D-04-01\r');
     await expect(chen.row('D-04-01').first()).toBeVisible();
     await chen.press('ArrowDown', 'Enter');
     await chen.isAt('quantity');

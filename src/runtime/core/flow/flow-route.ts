@@ -44,7 +44,8 @@ export class FlowRoute {
   awaited?: PageNavigation;
   /** How often work that he has left has changed stock. */
   readonly lateBookings = new BehaviorSubject(0);
-  /** How much of that the list shows that was read last. */
+  /** How much of that the latest reading of a list was to show, and how much it does: it may have failed. */
+  askedBookings = 0;
   shownBookings = 0;
   /** Emits when the work behind the page on screen is left behind by Back or Home. */
   readonly abandoned = new Subject<void>();

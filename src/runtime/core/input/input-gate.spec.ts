@@ -413,11 +413,12 @@ describe.each<[string, string, (text: string) => void]>([
     expect([field.value, lost.length]).toEqual(['LPN-B', 1]);
   });
 
-  it('is not taken when its scanner has stopped on the way and only the rest bears an Enter', () => {
-    stroke('LP', 1000);
+  it('is not taken when its scanner has stopped on the way', () => {
+    type('LP');
+    vi.advanceTimersByTime(SCAN_MS);
     stroke(`N-B${end}`, 400);
     vi.advanceTimersByTime(SCAN_MS);
-    expect([field.value, lost]).toEqual(end ? ['', ['N-B']] : ['N-B', []]);
+    expect([field.value, lost]).toEqual(['', ['N-B']]);
   });
 
   it.each([160, 250])('stands there once when it is read again %i ms later', ms => {

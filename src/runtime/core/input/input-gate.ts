@@ -117,9 +117,11 @@ export class InputGate {
     }
     if (type === 'keyup') this.#scans.release(event);
     const press = this.#begun.get(name);
+    // The row that he has aimed at lies elsewhere by now.
+    const slides = press && type === 'click' && isSamePage(press) && isOn('tbody *', target);
     // Held down with gloves on, Enter would run through the whole form. A release means nothing anywhere else.
     const strays = press && type === 'keyup' && press.event.target !== target;
-    return isOpen && press !== false && !strays && !(repeat && key === 'Enter');
+    return isOpen && press !== false && !strays && !slides && !(repeat && key === 'Enter');
   }
 
   #letsText(event: InputEvent, isOpen: boolean): boolean {

@@ -56,6 +56,8 @@ export interface Code {
   isScan?: boolean;
   /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
+  /** The page has kept its scanner waiting, which is no pause: no key has come before it was through with the last. */
+  hasWaited?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
   /** Where it is typed, and how that stood before. Nowhere, when it has begun on a button. */
@@ -98,8 +100,10 @@ export class Scans {
   #repeated?: Readonly<Code>;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   #key?: { at: number; isNoted?: boolean };
-  /** When the page was through with the latest text. */
-  #freeAt = Infinity;
+  /** When the page was through with the latest key. */
+  #freeAt = 0;
+  /** When it heard that this was released, and for how long it had had nothing to do by then. */
+  #release = { at: 0, idleMs: Infinity };
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
   #word?: string;
   /** A timer, not the clock: while the screen is busy drawing, the rest of a scan waits in line, and comes before it. */
@@ -113,6 +117,7 @@ export class Scans {
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
     this.#key = { at };
+    this.#freeAt = performance.now();
     if (saysNothing(event)) return undefined;
     const isText = isCharacter(event);
     let code = this.#codeAt(at);
@@ -120,6 +125,7 @@ export class Scans {
     if (isText && key !== ' ') code ??= this.#begin(at, target);
     this.#key = isText ? { at, isNoted: !!code } : undefined;
     if (!code) return undefined;
+    if (at < this.#release.at) code.hasWaited = false;
     this.#add(code, isText ? key : '', at);
     if (!isText && (code.isScan || !code.isDead)) {
       code.end = at;
@@ -129,11 +135,9 @@ export class Scans {
     return code;
   }
 
-  /** Some scanners wait until the page is through with a key: that is no pause. Who lets go earlier does not wait. */
   release({ timeStamp }: KeyPress): void {
-    const code: Code | undefined = this.code;
-    if (code && timeStamp >= this.#freeAt)
-      code.at = Math.max(code.at, this.#freeAt + performance.now() - timeStamp);
+    const idleMs = timeStamp - this.#freeAt;
+    this.#release = { at: performance.now(), idleMs: idleMs < 0 ? Infinity : idleMs };
   }
 
   /** Hears of text before it is typed and after. It belongs to the key before it, however late it comes. */
@@ -151,10 +155,9 @@ export class Scans {
       // Once everybody has heard of it.
       addEventListener('input', () => (this.#freeAt = performance.now()), { once: true });
     } else if (data && !isNoted) {
-      // A keyboard that ends a word sends it once more, and a scanner's text takes its place.
-      const { length } = this.#word ?? data;
-      const isOther = !data.startsWith(this.#word ?? data) && data.length > length + 1;
-      const news = isComposing && !isOther ? data.slice(length) : data;
+      // A keyboard sends its whole word with each character, and once more as it ends. What comes at once takes its place.
+      const { length } = isComposing ? (this.#word ?? data) : '';
+      const news = data.length > length + 1 ? data : data.slice(length);
       // What a key repeats that is held down is no key of its own.
       if (news) this.#add(code, news, at, !!this.#key || isComposing);
       this.#word = isComposing ? data : undefined;
@@ -205,32 +208,38 @@ export class Scans {
   settle(code?: Code, isWhole = true): boolean {
     if (!code?.isScan || code.isDead) return true;
     const reader = this.#readers.get(code.field!);
-    code.refusal = this.#isolate(code) ? reader?.(code.text, isWhole) : reader && (() => undefined);
+    const isLabel = code.run.length >= LABEL_LENGTH;
+    const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
+    if (isLabel && !isDoubtful) this.#isolate(code);
+    code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
     if (code.refusal) this.takeBack(code);
     return !code.refusal;
   }
 
-  /**
-   * A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. False
-   * where that may as well be its head.
-   */
-  #isolate(code: Code): boolean {
-    const { field, run, doubt, end } = code;
-    if (run.length < LABEL_LENGTH || !field) return true;
-    // It was read twice.
-    if (code.text === run + run) code.text = run;
+  /** Nobody can tell whether what stands before a label belongs to it. Then that is taken back as well. */
+  #mayLackHead(code: Code): boolean {
+    const { field, text, end, doubt, hasWaited, before } = code;
+    if (!doubt) return false;
+    // A scanner sends its Enter always or never: what came without one, or was too short, was no label.
+    const isTorn =
+      !!doubt.run &&
+      (end !== undefined || doubt.run.length < LABEL_LENGTH) &&
+      doubt.text !== text &&
+      (!!doubt.refusal || field!.value.includes(doubt.text + text));
+    if (doubt.isScan ? !isTorn : hasWaited) return false;
+    if (before === doubt.now) code.before = doubt.before;
+    return true;
+  }
+
+  /** A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. */
+  #isolate(code: Code): void {
+    const { field, run, end } = code;
+    // Without an Enter it may have been read twice.
+    if (end === undefined && code.text === run + run) code.text = run;
     const { text } = code;
-    // A scanner sends its Enter always or never: without one that was no label.
-    const isTorn = ({ text: head }: Code) =>
-      end !== undefined && head !== text && field.value.includes(head + text);
-    if (doubt && (!doubt.isScan || isTorn(doubt))) {
-      if (code.before === doubt.now) code.before = doubt.before;
-      return false;
-    }
-    if (!field.value?.includes(text) || field.value === text) return true;
+    if (!field?.value?.includes(text) || field.value === text) return;
     code.now = text;
     write(field, text);
-    return true;
   }
 
   /** It does nothing any more. Its field is as before, and ready for the next scan, unless the page has changed it. */
@@ -277,14 +286,19 @@ export class Scans {
   /** What was typed there just before is its head, and is taken back with it. */
   #begin(at: number, origin: EventTarget | null): Code {
     const { code } = this;
-    const isOpen = code?.field === origin && code?.end === undefined;
-    const isHead = isOpen && at - code!.at < STUMBLE_MS;
+    // What has only deleted something is no head.
+    const isOpen = !!code?.text && code.field === origin && code.end === undefined;
+    const pause = this.#pauseBefore(at);
+    const isHead = isOpen && pause < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const head: Partial<Code> = isHead ? code! : {};
     const { from = at, field, before, text = '' } = head;
     // A finger may have touched a key together with the trigger, and a scanner may have stumbled for longer.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
-    return (this.code = { from, at, text, run: '', origin, field, before, doubt });
+    const isSameRun = isHead && pause < SCAN_MS;
+    const run = isSameRun ? code!.run : '';
+    const hasWaited = !isHead || (isSameRun && code!.hasWaited);
+    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
@@ -304,7 +318,15 @@ export class Scans {
   #openCodeAt(at: number): Code | undefined {
     const { code } = this;
     if (!code || code.end !== undefined) return undefined;
-    const { isDead, isScan } = code;
-    return at - code.at < (!isDead ? SCAN_MS : isScan ? STUMBLE_MS : UNSEEN_MS) ? code : undefined;
+    const isOpen = code.isDead
+      ? this.#pauseBefore(at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
+      : at - code.at < SCAN_MS;
+    return isOpen ? code : undefined;
+  }
+
+  /** Some scanners wait until the page is through with a key, which is no pause. Nobody else does. */
+  #pauseBefore(at: number): number {
+    const { at: heardAt, idleMs } = this.#release;
+    return at - Math.max(this.code?.at ?? 0, at < heardAt ? 0 : heardAt - idleMs);
   }
 }

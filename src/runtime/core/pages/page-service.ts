@@ -181,7 +181,10 @@ export class PageService extends ServiceBase {
     if (!(failure instanceof Unanswered)) await this.bringUp(page, source, route);
   }
 
-  /** Work that he has left has changed stock: the list on screen is read again, or the next one that comes. A search follows by itself. */
+  /**
+   * Work that he has left has changed stock: the list on screen is read again, or the next one that comes. A search on
+   * screen follows by itself.
+   */
   renewList(): void {
     const route = this.appState.activeFlowRoute;
     if (!route) return;
@@ -189,9 +192,9 @@ export class PageService extends ServiceBase {
     if (!route.isWorking && !route.awaited) this.renewStale(route);
   }
 
-  private renewStale(route: FlowRoute): void {
+  private renewStale(route: FlowRoute, known = route.shownBookings): void {
     const page = route.activePage;
-    if (route.lateBookings.value > route.shownBookings && page?.navigation?.isList)
+    if (route.lateBookings.value > known && page?.navigation?.isList)
       void this.bringUp(page, page.navigation, route);
   }
 
@@ -221,6 +224,7 @@ export class PageService extends ServiceBase {
     // This reading takes the place of an older one, whose answer may come later.
     route.wentOn.next();
     const lateBookings = route.lateBookings.value;
+    if (step.isList) route.askedBookings = lateBookings;
     let isAwaited = true;
     const before = JSON.stringify(message.payload);
     const fresh = message.withOwnPayload();
@@ -318,7 +322,9 @@ export class PageService extends ServiceBase {
     this.busyScreen.update();
     this.app.tick();
     this.gate.noteNewScreen(!!kept);
-    if (flowRoute) this.renewStale(flowRoute);
+    // On the way back it has just been read.
+    const known = flowRoute?.direction === 'Backward' ? flowRoute.askedBookings : undefined;
+    if (flowRoute) this.renewStale(flowRoute, known);
   }
 
   registerTabData(data: TabData, dataKey: string = timeBasedId()): { dataKey: string } {

@@ -94,6 +94,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private readonly toolButtons = viewChildren('toolButton', { read: ElementRef });
   private settings: QuickFindOptions = {};
   private list?: WorkListComponent;
+  /** The hits that stay where a search fails that nobody has asked for. */
+  private standing?: QueryResult;
 
   get options(): QuickFindOptions {
     return this.settings;
@@ -161,6 +163,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   }
 
   doSearch(): void {
+    this.standing = undefined;
     const { list, holder } = this;
     if (list) list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
     if (list?.cameFrom) list.cameFrom.view = { ...list.cameFrom.view, holder };
@@ -250,6 +253,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       ),
       map(result => this.resultFilterChain.reduce((filtered, filter) => filter(filtered), result ?? {})),
       catchError(failure => {
+        if (this.standing) return of(this.standing);
         void this.showError(failure);
         return of({});
       }),
@@ -273,11 +277,15 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private searchAgain(): void {
     const { list } = this;
     if (!list?.cameFrom?.view?.holder) return;
+    this.standing = { data: list.drawnRows() };
     list.doRefresh();
     list.dataSource
       .connect()
       .pipe(skip(1), take(1))
-      .subscribe(() => this.gate.noteNewScreen(true));
+      .subscribe(() => {
+        this.standing = undefined;
+        this.gate.noteNewScreen(true);
+      });
   }
 
   private async searchAfter(change: (list: WorkListComponent) => Promise<void>): Promise<void> {

@@ -97,6 +97,7 @@ const holderOf = (record: object, field: string): WatchedHolder =>
       inset: 0;
       z-index: 1;
       margin: auto;
+      pointer-events: none;
     }
   `,
   providers: [ChangeWatch, ColumnFilters],
