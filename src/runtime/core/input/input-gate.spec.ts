@@ -426,6 +426,16 @@ describe.each<[string, string, (text: string) => void]>([
     expect([field.value, lost]).toEqual(['LPN-B', []]);
   });
 
+  it.each<[string, number, () => unknown]>([
+    ['a key was deleted', 150, () => send(new InputEvent('input', { bubbles: true }))],
+    ['the keyboard has suggested a word', 1000, () => insert('Cold ')],
+  ])('is taken at once after %s', (_, ms, goBefore) => {
+    goBefore();
+    vi.advanceTimersByTime(SCAN_MS);
+    stroke(`LPN-B${end}`, ms);
+    expect([field.value, lost]).toEqual(['LPN-B', []]);
+  });
+
   it('leaves the field as it was where that does not take it', () => {
     TestBed.inject(Scans).readWith(field, text => (text === 'LPN-B' ? () => undefined : undefined));
     stroke('1', 1000);
@@ -482,6 +492,13 @@ describe.each<[string, string, (text: string) => void]>([
     stroke(end, 400);
     expect(field.value).toBe('Cold store 100000');
   });
+});
+
+it('a code that repeats itself stays whole when its scanner stumbles', () => {
+  type('121');
+  now += 150;
+  type('121\n');
+  expect(field.value).toBe('121121');
 });
 
 describe('a label on a page that has no time to notice its pauses', () => {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
+import { PagePace } from './page-pace';
 
 /*
  * How a scan lives. A scanner types, and only its speed tells it from a finger.
@@ -25,7 +26,7 @@ export const UNSEEN_MS = 500;
 /** For so long he is still about his latest label: he reads it once more, or presses Enter for it. */
 export const LABEL_MS = 2000;
 
-/** A scanner stumbles for no longer, and neither a finger nor the next label comes so soon. */
+/** A scanner that stumbles goes on by then, and neither a finger nor the next label comes so soon. */
 const STUMBLE_MS = 300;
 
 /** So many characters in one go are a label. A quick finger types two so. */
@@ -56,7 +57,7 @@ export interface Code {
   isScan?: boolean;
   /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
-  /** The page has kept its scanner waiting, which is no pause: no key has come before it was through with the last. */
+  /** There was no pause before it but the one that a busy page makes. */
   hasWaited?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
@@ -100,10 +101,7 @@ export class Scans {
   #repeated?: Readonly<Code>;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   #key?: { at: number; isNoted?: boolean };
-  /** When the page was through with the latest key. */
-  #freeAt = 0;
-  /** When it heard that this was released, and for how long it had had nothing to do by then. */
-  #release = { at: 0, idleMs: Infinity };
+  readonly #pace = new PagePace();
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
   #word?: string;
   /** A timer, not the clock: while the screen is busy drawing, the rest of a scan waits in line, and comes before it. */
@@ -117,7 +115,7 @@ export class Scans {
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
     this.#key = { at };
-    this.#freeAt = performance.now();
+    this.#pace.note();
     if (saysNothing(event)) return undefined;
     const isText = isCharacter(event);
     let code = this.#codeAt(at);
@@ -125,7 +123,7 @@ export class Scans {
     if (isText && key !== ' ') code ??= this.#begin(at, target);
     this.#key = isText ? { at, isNoted: !!code } : undefined;
     if (!code) return undefined;
-    if (at < this.#release.at) code.hasWaited = false;
+    if (this.#pace.isOutrunAt(at)) code.hasWaited = false;
     this.#add(code, isText ? key : '', at);
     if (!isText && (code.isScan || !code.isDead)) {
       code.end = at;
@@ -136,8 +134,7 @@ export class Scans {
   }
 
   release({ timeStamp }: KeyPress): void {
-    const idleMs = timeStamp - this.#freeAt;
-    this.#release = { at: performance.now(), idleMs: idleMs < 0 ? Infinity : idleMs };
+    this.#pace.noteRelease(timeStamp);
   }
 
   /** Hears of text before it is typed and after. It belongs to the key before it, however late it comes. */
@@ -153,7 +150,7 @@ export class Scans {
       code.now = value;
       this.#key = undefined;
       // Once everybody has heard of it.
-      addEventListener('input', () => (this.#freeAt = performance.now()), { once: true });
+      addEventListener('input', () => this.#pace.note(), { once: true });
     } else if (data && !isNoted) {
       // A keyboard sends its whole word with each character, and once more as it ends. What comes at once takes its place.
       const { length } = isComposing ? (this.#word ?? data) : '';
@@ -288,12 +285,12 @@ export class Scans {
     const { code } = this;
     // What has only deleted something is no head.
     const isOpen = !!code?.text && code.field === origin && code.end === undefined;
-    const pause = this.#pauseBefore(at);
+    const pause = this.#pace.pause(code?.at ?? 0, at);
     const isHead = isOpen && pause < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const head: Partial<Code> = isHead ? code! : {};
     const { from = at, field, before, text = '' } = head;
-    // A finger may have touched a key together with the trigger, and a scanner may have stumbled for longer.
+    // Doubtful are a finger's key shortly before, and a scanner's keys long before.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
     const isSameRun = isHead && pause < SCAN_MS;
     const run = isSameRun ? code!.run : '';
@@ -319,14 +316,8 @@ export class Scans {
     const { code } = this;
     if (!code || code.end !== undefined) return undefined;
     const isOpen = code.isDead
-      ? this.#pauseBefore(at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
+      ? this.#pace.pause(code.at, at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
       : at - code.at < SCAN_MS;
     return isOpen ? code : undefined;
-  }
-
-  /** Some scanners wait until the page is through with a key, which is no pause. Nobody else does. */
-  #pauseBefore(at: number): number {
-    const { at: heardAt, idleMs } = this.#release;
-    return at - Math.max(this.code?.at ?? 0, at < heardAt ? 0 : heardAt - idleMs);
   }
 }
