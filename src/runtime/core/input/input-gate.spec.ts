@@ -230,6 +230,19 @@ it('chooses no row for half a second after the rows have changed, whatever was p
   expect(arrives).toEqual([true, false, true]);
 });
 
+it('chooses no row that has slid under the finger', () => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  const table = document.body.appendChild(document.createElement('table'));
+  onTestFinished(() => table.remove());
+  const row = table.createTBody().insertRow();
+  const touch = (goOn?: () => void) => {
+    send(tap('pointerdown'), 1000, row);
+    goOn?.();
+    return send(tap('click'), 100, row);
+  };
+  expect([touch(), touch(() => gate.noteNewScreen(true)), touch()]).toEqual([true, false, true]);
+});
+
 it('refuses the rest of a scan whose field has started afresh between two of its keys', () => {
   type('1');
   close(() => false);

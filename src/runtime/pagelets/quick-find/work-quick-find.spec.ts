@@ -5,6 +5,7 @@ import type { MatSort } from '@angular/material/sort';
 import { provideTranslateService } from '@ngx-translate/core';
 import { firstValueFrom, of } from 'rxjs';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
+import { FlowRoute } from '@core/flow/flow-route';
 import { initStaticLocator } from '@core/pages/init-static-locator';
 import { FlowMessage } from '@core/records/flow-message';
 import { registerService } from '@core/registry/service-registry';
@@ -61,6 +62,8 @@ function open(pointCut: PointCut[], options?: QuickFindOptions) {
   TestBed.configureTestingModule({ providers: [provideHttpClient(), provideTranslateService()] });
   initStaticLocator(TestBed.inject(Injector));
   const stock = { name: 'Stock', nodePath: 'stock', sql: 'SELECT', countSql: '', sort: { id: 1 }, pointCut };
+  const route = new FlowRoute('Search');
+  TestBed.inject(AppState).activeFlowRoute = route;
   TestBed.inject(AppState).context.$pageletSettings = {
     find: { queryList: [stock, { name: 'Other', nodePath: 'other' }], ...options },
     list: { fields: [{ field: 'lot' }, { field: 'day', type: 'datetime' }, { field: 'photo', lazy: true }] },
@@ -72,7 +75,7 @@ function open(pointCut: PointCut[], options?: QuickFindOptions) {
     find.doSearch();
     return (find.quickFindResult!.dataSource as { conditions?: unknown }).conditions;
   };
-  return { find, search, screen: fixture.nativeElement as HTMLElement };
+  return { find, search, route, screen: fixture.nativeElement as HTMLElement };
 }
 
 beforeEach(() => vi.clearAllMocks());
@@ -139,6 +142,28 @@ it('shows what its transformer makes of the hits, and none when that has failed'
   expect(reshape.mock.lastCall![1]).toMatchObject({ total: 12, data: [{ lot: 'L1' }] });
   reshape.mockResolvedValueOnce(undefined);
   expect(await ask()).toEqual({});
+});
+
+it('follows what is booked late, and leaves the hits when that fails', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { find, search, route } = open([typed]);
+  const list = find.quickFindResult!;
+  const showError = vi.spyOn(find, 'showError');
+  const bookLate = async () => {
+    route.lateBookings.next(1);
+    await vi.advanceTimersByTimeAsync(300);
+    return list.drawnRows();
+  };
+  expect(await bookLate()).toEqual([]);
+  list.cameFrom = {};
+  search();
+  await vi.advanceTimersByTimeAsync(300);
+  server.doQuickFind.mockResolvedValueOnce([{ lot: 'L2', day: '' }]);
+  expect(await bookLate()).toMatchObject([{ lot: 'L2' }]);
+  server.doQuickFind.mockRejectedValueOnce(new Error('Closed'));
+  expect(await bookLate()).toMatchObject([{ lot: 'L2' }]);
+  expect(showError).not.toHaveBeenCalled();
 });
 
 it('searches again only when the list has finished a change', async () => {
