@@ -1,6 +1,6 @@
 import { PagePace } from './page-pace';
 
-/** In ms since a key went down: when the page is through with it, its release and when that is heard, and the next key. */
+/** In ms since a key went down: when the page is through with it, its release, when that is heard, and the next key. */
 it.each([
   ['a scanner that waits for a busy page', 80, 82, 82, 84, 4],
   ['a thumb on a page at rest', 5, 80, 80, 120, 115],

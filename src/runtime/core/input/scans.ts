@@ -5,14 +5,14 @@ import { PagePace } from './page-pace';
 /*
  * How a scan lives. A scanner types, and only its speed tells it from a finger.
  *
- * A label is what one reading has brought: three characters or more in one go, or a whole text with an Enter right behind
- * it. It stands alone in its field. Where nobody can tell whether what came just before belongs to it, it is not taken.
+ * A label is what one reading has brought: three characters or more in one go, or a text with an Enter right behind it.
+ * It stands alone in its field. Where nobody can tell whether what came before belongs to it, it is not taken.
  *
  * 1. `InputGate` hands over each key (`press`) and text (`type`) before the page hears of it. They make a `Code`.
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
  *    its Enter or, since some scanners send none, with a pause.
- * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there (`settle`). So
- *    it does after a pause: what stands there may be confirmed unread.
+ * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there (`settle`).
+ *    So it does after a pause: what stands there may be confirmed unread.
  * 4. If not, it is taken back with all that still comes of it, and told as `lost`, unless it is a label that was read
  *    twice in a row.
  */
@@ -52,12 +52,12 @@ export interface Code {
   at: number;
   end?: number;
   text: string;
-  /** What has come of it key by key, in one go. */
+  /** What has come of it in one go: key by key, or as a text with an Enter right behind it. */
   run: string;
   isScan?: boolean;
   /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
-  /** There was no pause before it but the one that a busy page makes. */
+  /** No pause was made before it, but for that of a busy page. */
   hasWaited?: boolean;
   /** Where the cursor stood as it began. */
   origin?: EventTarget | null;
@@ -152,7 +152,7 @@ export class Scans {
       // Once everybody has heard of it.
       addEventListener('input', () => this.#pace.note(), { once: true });
     } else if (data && !isNoted) {
-      // A keyboard sends its whole word with each character, and once more as it ends. What comes at once takes its place.
+      // A keyboard sends its whole word with each character, and once more as it ends; a text at once takes its place.
       const { length } = isComposing ? (this.#word ?? data) : '';
       const news = data.length > length + 1 ? data : data.slice(length);
       // What a key repeats that is held down is no key of its own.
