@@ -19,7 +19,7 @@ export async function strike(device: CDPSession, text: string, start: number, ms
   await Promise.all(sent);
 }
 
-/** Reads one label. */
+/** Reads one label, or several right behind each other. */
 export async function scan(page: Page, text: string): Promise<void> {
   const device = await page.context().newCDPSession(page);
   await strike(device, text, Date.now(), 2);

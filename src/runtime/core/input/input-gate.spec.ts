@@ -494,9 +494,8 @@ describe.each<[string, string, (text: string) => void]>([
 
   it('is neither a suggested word nor a key that is held down', () => {
     const write = (data: string, ms: number) => {
-      send(new InputEvent('beforeinput', { data, bubbles: true }), ms);
-      field.setRangeText(data, field.selectionStart!, field.selectionEnd!, 'end');
-      send(new InputEvent('input', { data, bubbles: true }), 0);
+      now += ms - 5;
+      insert(data);
       vi.advanceTimersByTime(ms);
     };
     for (const word of ['Cold ', 'store ']) write(word, 400);

@@ -115,7 +115,7 @@ export class InputGate {
       this.#begun.set(name, arrives && press);
       return arrives;
     }
-    if (type === 'keyup') this.#scans.release(event);
+    if (type === 'keyup') this.#scans.pace.noteRelease(event.timeStamp);
     const press = this.#begun.get(name);
     // The row that he has aimed at lies elsewhere by now.
     const slides = press && type === 'click' && isSamePage(press) && isOn('tbody *', target);

@@ -92,6 +92,7 @@ export class Scans {
   readonly lost = new Subject<string>();
   /** Where the cursor belongs after a scan that was not taken. */
   readonly cursorTo = new Subject<HTMLElement>();
+  readonly pace = new PagePace();
   readonly #readers = new WeakMap<Element, Reader>();
   /** The latest one, until something else is done. */
   code?: Readonly<Code>;
@@ -101,7 +102,6 @@ export class Scans {
   #repeated?: Readonly<Code>;
   /** The key that types now, and whether it has said what. Some scanners bring their text without any. */
   #key?: { at: number; isNoted?: boolean };
-  readonly #pace = new PagePace();
   /** What a keyboard composes: it sends the whole word with each character, and may take up one that stands there. */
   #word?: string;
   /** A timer, not the clock: while the screen is busy drawing, the rest of a scan waits in line, and comes before it. */
@@ -115,7 +115,7 @@ export class Scans {
   press(event: KeyboardEvent): Code | undefined {
     const { key, timeStamp: at, target } = event;
     this.#key = { at };
-    this.#pace.note();
+    this.pace.note();
     if (saysNothing(event)) return undefined;
     const isText = isCharacter(event);
     let code = this.#codeAt(at);
@@ -123,7 +123,7 @@ export class Scans {
     if (isText && key !== ' ') code ??= this.#begin(at, target);
     this.#key = isText ? { at, isNoted: !!code } : undefined;
     if (!code) return undefined;
-    if (this.#pace.isOutrunAt(at)) code.hasWaited = false;
+    if (this.pace.isOutrunAt(at)) code.hasWaited = false;
     this.#add(code, isText ? key : '', at);
     if (!isText && (code.isScan || !code.isDead)) {
       code.end = at;
@@ -131,10 +131,6 @@ export class Scans {
       if (code.isScan) code.run ||= code.text;
     }
     return code;
-  }
-
-  release({ timeStamp }: KeyPress): void {
-    this.#pace.noteRelease(timeStamp);
   }
 
   /** Hears of text before it is typed and after. It belongs to the key before it, however late it comes. */
@@ -150,9 +146,10 @@ export class Scans {
       code.now = value;
       this.#key = undefined;
       // Once everybody has heard of it.
-      addEventListener('input', () => this.#pace.note(), { once: true });
+      addEventListener('input', () => this.pace.note(), { once: true });
     } else if (data && !isNoted) {
-      // A keyboard sends its whole word with each character, and once more as it ends; a text at once takes its place.
+      // A keyboard sends its whole word with each character, and once more as it ends. A text that comes at once takes
+      // the place of that word.
       const { length } = isComposing ? (this.#word ?? data) : '';
       const news = data.length > length + 1 ? data : data.slice(length);
       // What a key repeats that is held down is no key of its own.
@@ -285,7 +282,7 @@ export class Scans {
     const { code } = this;
     // What has only deleted something is no head.
     const isOpen = !!code?.text && code.field === origin && code.end === undefined;
-    const pause = this.#pace.pause(code?.at ?? 0, at);
+    const pause = this.pace.pause(code?.at ?? 0, at);
     const isHead = isOpen && pause < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const head: Partial<Code> = isHead ? code! : {};
@@ -316,7 +313,7 @@ export class Scans {
     const { code } = this;
     if (!code || code.end !== undefined) return undefined;
     const isOpen = code.isDead
-      ? this.#pace.pause(code.at, at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
+      ? this.pace.pause(code.at, at) < (code.isScan ? STUMBLE_MS : UNSEEN_MS)
       : at - code.at < SCAN_MS;
     return isOpen ? code : undefined;
   }
