@@ -16,7 +16,7 @@ import type { Entry } from '@pagelets/entry/entry';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { readPattern } from '@pagelets/entry/read-pattern';
 import type { SerialNumberCheck } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/item-codes';
+import { isItemOf } from '@projects/warehouse/records/codes';
 import { packsFor } from '@projects/warehouse/records/quantities';
 
 /** What the capture is given; numbers may come as text. */

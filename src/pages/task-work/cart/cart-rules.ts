@@ -1,7 +1,7 @@
 import type { Complaint } from '@pagelets/entry/entry';
 import type { TaskDetailVerificationPageResult } from '@projects/warehouse/contracts/task-work';
 import type { TaskDetail } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/item-codes';
+import { isItemOf } from '@projects/warehouse/records/codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
 import { firstFailed } from '../../family/scan-form';
 

@@ -1,5 +1,5 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/item-codes';
+import { isItemOf } from '@projects/warehouse/records/codes';
 import { divide, eachesIn, isBookable, wholePacks } from '@projects/warehouse/records/quantities';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
@@ -57,9 +57,16 @@ export const countedForPick = ({ fromQty = 0, csQty }: TaskDetail): Counted =>
 export const countedForPutaway = ({ totalQty, csQty }: TaskDetail, eaches: number): Counted =>
   counted(eaches, csQty, wholePacks(totalQty, csQty) === undefined ? undefined : wholePacks(eaches, csQty));
 
+/** Whether the line names this very code there. Nothing is trimmed. */
+export const isNamedThere = (
+  line: TaskDetail,
+  field: Exclude<LineField, 'quantity'>,
+  code?: string | null,
+) => (field === 'itemCode' ? isItemOf(line, code) : (code ?? '') === (line[field] ?? ''));
+
 /**
  * The first of the fields that does not agree with the line, of those that it wants verified. A quantity must be one
- * that can be booked in any case. Nothing is trimmed.
+ * that can be booked in any case.
  */
 export function firstMismatch<Field extends LineField>(
   fields: Field[],
@@ -69,10 +76,7 @@ export function firstMismatch<Field extends LineField>(
 ): Field | undefined {
   const agrees = (field: LineField) => {
     if (!flagOf(line, field)) return field !== 'quantity' || isBookable(inEaches(values.quantity), open);
-    if (field === 'itemCode') return isItemOf(line, values.itemCode ?? '');
-    return field === 'quantity'
-      ? values.quantity === convertedQty
-      : (values[field] ?? '') === (line[field] ?? '');
+    return field === 'quantity' ? values.quantity === convertedQty : isNamedThere(line, field, values[field]);
   };
   return fields.find(field => !agrees(field));
 }

@@ -1,6 +1,6 @@
-import { isSameCode } from '@projects/warehouse/booking/booking';
 import { aboutOverride, putawayOverride, readLine } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
+import { isSameCode } from '@projects/warehouse/records/codes';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 
 const plannedLocation = async (tools: FlowTools, { id }: TaskDetail) => (await readLine(tools, id))?.toLoc;

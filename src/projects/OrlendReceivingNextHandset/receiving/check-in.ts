@@ -1,5 +1,6 @@
 import { choose, each, type Step, type Work } from '@core/flow/steps';
 import { sumBy } from 'es-toolkit';
+import { checkLabels } from '../../warehouse/steps/check-labels';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
@@ -157,11 +158,12 @@ const onceOnly =
 
 const tracksSerialNumbers = ({ receiptDetail }: ReceivingPayload) => !!receiptDetail.trackSerialNum;
 
-const prepareContainer = onceOnly(async (p, { stop, user }) => {
+const prepareContainer = onceOnly(async (p, tools) => {
   takeDetail(p);
-  if (isTooMuch(p)) await stop('Quantity is above the upper limit', 'quantity');
+  await checkLabels(tools, { containerCode: p.detailContainerCode }, p.receiptDetailList);
+  if (isTooMuch(p)) await tools.stop('Quantity is above the upper limit', 'quantity');
   p.receiptEntity = buildReceiptEntity(p);
-  p.warehouseCode = user.warehouse!.value;
+  p.warehouseCode = tools.user.warehouse!.value;
   dropDetail(p);
 });
 

@@ -149,6 +149,16 @@ it('has an item measured first, and its line in the list gets the new pack size'
   expect(talk.screen!.body['receiptDetailList']).toEqual([{ ...line, csQty: 7 }, ...others]);
 });
 
+it('takes no item of the receipt for the LPN that the goods bring along', async () => {
+  const talk = await atLine('R1001', 'F-60010');
+  for (const code of ['A-10442', 'SUP-1']) {
+    const [container] = containersOf(10).receiptContainerListToReceive;
+    await talk.answer({ receiptContainerListToReceive: [{ ...container, code }] });
+  }
+  expect(talk.toasts).toEqual(['This is not the label of a pallet.']);
+  expect(newest(talk, 1)).toEqual(['SUP-1']);
+});
+
 it('prints the labels of a lot once more and leaves the line as it was', async () => {
   const talk = await atLine('R1001', 'C-30015');
   const [{ containers }] = talk.screen!.body['receiptContainerList'];

@@ -3,7 +3,6 @@ import { omit } from 'es-toolkit';
 import { aboutCheckIn, countedCheckIn } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CheckInContainer, CheckInReply, ReceiptDetail, UomOption } from '../../warehouse/records';
-import { isItemOf } from '../../warehouse/records/item-codes';
 import { putawayUnits, unitNames } from '../../warehouse/records/quantities';
 import {
   bringsLpn,
@@ -12,6 +11,7 @@ import {
   eaches,
   type ContainerDetail,
 } from '../../warehouse/records/receipt-entity';
+import { checkLabels } from '../../warehouse/steps/check-labels';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { MeasurePayload } from '../../warehouse/steps/measure-item';
@@ -118,6 +118,9 @@ const askForAttributes: ContainerStep = page(
   },
 );
 
+const checkLot: ContainerStep = ({ detailBatch: batch, detailLot: lot, receiptDetailList }, tools) =>
+  checkLabels(tools, { batch, lot }, receiptDetailList);
+
 const askForSerialNumbers: ContainerStep = page(
   'Receiving_4_5_3_6_1',
   'VelkorNextHandset.KVR.page:ItemSerialNumberPage',
@@ -140,11 +143,8 @@ const askForLpn: ContainerStep = page(
   },
 );
 
-/** On a carton the label of the item stands beside that of the pallet. */
-const checkLpn: ContainerStep = async ({ receiptDetail, detailContainerCode }, { stop }) => {
-  if (detailContainerCode && isItemOf(receiptDetail, detailContainerCode))
-    await stop('This is not the label of a pallet.', 'detailContainerCode');
-};
+const checkLpn: ContainerStep = ({ detailContainerCode, receiptDetailList }, tools) =>
+  checkLabels(tools, { detailContainerCode }, receiptDetailList);
 
 const askForCart: ContainerStep = page(
   'Receiving_4_5_3_8_1',
@@ -154,6 +154,11 @@ const askForCart: ContainerStep = page(
     readAgain: stillFits,
   },
 );
+
+const checkCart: ContainerStep = (p, tools) => {
+  const { detailCartId, detailCartPos, detailContainerCode: pallet, receiptDetailList } = p;
+  return checkLabels(tools, { detailCartId, detailCartPos }, receiptDetailList, pallet);
+};
 
 const checkIn: ContainerStep = async (p, { art, book }) => {
   delete p.resultContainer;
@@ -199,10 +204,12 @@ export const receiveContainer: ContainerStep[] = [
   askForQuantity,
   checkLimits,
   askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
+  checkLot,
   askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
   askWhen(p => isOff(p.receivingPref.autoAssignLPN) || bringsLpn(p.receiptDetail), askForLpn),
   checkLpn,
   askWhen(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
+  checkCart,
   checkIn,
   when(recommends, showContainer),
   (p, tools) => tools.tryTo(readLine(p, tools)),

@@ -46,6 +46,29 @@ it('asks for all that line and preference demand, and sends it again whole after
   expect([pageOf(talk), openQty(talk)]).toEqual(['ItemQuantityPage', 1]);
 });
 
+it('takes no item of the receipt for a lot, a pallet, a cart or a position, nor the pallet for its cart', async () => {
+  const notThe = (thing: string) => `This is not the label of a ${thing}.`;
+  const talk = await atLine(CART, THERMOMETERS);
+  await enter(talk, 1);
+  for (const lot of [THERMOMETERS, 'k-80002', 'R2002']) await talk.answer({ lot });
+  await talk.answer(['S1']);
+  for (const detailContainerCode of [ROLLS, 'R2002']) await talk.answer({ detailContainerCode });
+  expect(talk.toasts.splice(0)).toEqual([notThe('lot'), notThe('lot'), notThe('pallet')]);
+
+  for (const [detailCartId, detailCartPos] of [
+    [ROLLS, '3'],
+    ['r2002', '3'],
+    ['C5', THERMOMETERS],
+    ['C5', 'R2002'],
+    ['C5', '3'],
+  ])
+    await talk.answer({ detailCartId, detailCartPos });
+  expect(talk.toasts).toEqual(['cart', 'cart', 'position', 'position'].map(notThe));
+  expect(received(talk)).toMatchObject([
+    { lot: 'R2002', containerCode: 'R2002', receivingCartId: 'C5', receivingCartPos: '3' },
+  ]);
+});
+
 it.each([
   [1, 2],
   [0.25, 0.5],

@@ -1,7 +1,7 @@
 import { choose, type Step } from '@core/flow/steps';
 import { taskPutaway } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { isItemOf } from '../../warehouse/records/item-codes';
+import { isItemOf } from '../../warehouse/records/codes';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';

@@ -334,14 +334,27 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
   ]);
 });
 
-it('picks onto no pallet whose number is that of the goods, or of a place where they lie or go', async () => {
+it('picks onto no pallet whose number is that of an item of the task, or of a place', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay');
-  talk.line('RP6001').verifyLocation = 0;
+  const peas = Object.assign(talk.line('RP6001'), { verifyLocation: 0 });
+  const barcodes = [{ barcode: '4000300' }];
+  const other = { ...peas, id: 1, itemCode: 'X-1', barcodes, fromLoc: 'C-01-01' };
+  talk.warehouse.taskWork.lines.push(other);
   await talk.answer([{ code: 'RP6001' }]);
   await talk.tap('T-100');
-  for (const LPN of ['c-01-03', 'A-02-01', 'T-100', 'LPN9']) await talk.answer({ LPN });
-  expect(talk.toasts).toEqual(Array(3).fill('This is not the label of a pallet.'));
-  expect(talk.sent('confirmReplPickTaskDetail')).toMatchObject([{ lpn: 'LPN9' }]);
+  const others = ['c-01-03', 'A-02-01', 'T-100', '4000100', 'x-1', 'C-01-01', '4000300'];
+  for (const LPN of [...others, 'RP6001']) await talk.answer({ LPN });
+  expect(talk.toasts).toEqual(others.map(() => 'This is not the label of a pallet.'));
+  expect(talk.sent('confirmReplPickTaskDetail')).toMatchObject([{ lpn: 'RP6001' }]);
+});
+
+it('picks onto a pallet also where the server does not tell the bar codes of the goods', async () => {
+  const talk = await new TaskTalk().begin('Replenishment', 'Relay', 'RP6001');
+  await talk.tap('T-100');
+  await talk.answer({ quantity: 36 });
+  talk.fail('/wms/vk/putaway/getTaskDetail', { cut: 'before' });
+  await talk.answer({ LPN: 'LPN9' });
+  expect([talk.toasts, talk.journal]).toEqual([[], ['pick 36 T-100']]);
 });
 
 it.each<[string, object, (talk: TaskTalk) => Promise<void>]>([

@@ -1,16 +1,16 @@
 import { always, choose, loop, type Step, type Work } from '@core/flow/steps';
-import { sortBy } from 'es-toolkit';
-import { isSameCode } from '../../warehouse/booking/booking';
+import { sortBy, uniqBy } from 'es-toolkit';
 import {
   confirmOnCart,
+  readLine,
   refreshLine,
   replenishmentPick,
   replenishmentPutaway,
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
-import { isItemOf } from '../../warehouse/records/item-codes';
 import { waitsInHand } from '../../warehouse/records/task-work';
+import { checkLabels } from '../../warehouse/steps/check-labels';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
@@ -42,10 +42,15 @@ const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => P
   page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
 ];
 
-/** Without a check the shelf is often scanned first, or the goods. */
-async function checkLpn({ LPN, currentTaskDetail: line }: Payload, { stop }: FlowTools) {
-  if (isItemOf(line, LPN) || [line.fromLoc, line.toLoc].some(place => isSameCode(place, LPN)))
-    await stop('This is not the label of a pallet.', 'LPN');
+/** The lists of a replenishment bring no bar codes. While the server does not answer, no label is wrong. */
+async function checkLpn({ LPN, currentTaskDetail, currentTaskDetailList: lines }: Payload, tools: FlowTools) {
+  const oneOfEachItem = uniqBy([currentTaskDetail, ...lines], ({ itemCode }) => itemCode);
+  await Promise.allSettled(
+    oneOfEachItem.map(async line => {
+      line.barcodes ??= (await readLine(tools, line.id))?.barcodes ?? [];
+    }),
+  );
+  await checkLabels(tools, { LPN }, lines);
 }
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */

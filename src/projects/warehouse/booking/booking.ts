@@ -1,3 +1,4 @@
+import { isSameCode } from '../records/codes';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
@@ -67,10 +68,6 @@ export const recordOf = <Row extends { id: number }>(
   reply: Row | Row[] | null | undefined,
 ): Row | undefined =>
   ([reply].flat() as (Row | null)[]).find(row => String(row?.id) === String(id)) ?? undefined;
-
-/** Codes that an operator has typed may differ from the server's in their case. */
-export const isSameCode = (one?: string, other?: string): boolean =>
-  one?.toUpperCase() === other?.toUpperCase();
 
 /** Where goods are now, or shall go now, which lot is wanted, or how much is left: other than on the operator's screen. */
 export interface Change {

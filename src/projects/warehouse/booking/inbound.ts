@@ -6,9 +6,10 @@ import type {
   ReceiptContainer,
 } from '../records';
 import { ifTurnedDown } from '../client/failures';
+import { isSameCode } from '../records/codes';
 import { isDone } from '../records/status';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, isSameCode, recordOf, type Booking } from './booking';
+import { byQuantityLeft, recordOf, type Booking } from './booking';
 
 export const aboutCheckIn = (lineId: number) => `check-in ${lineId}`;
 /** An LPN that he has typed names the same container in other letters. */

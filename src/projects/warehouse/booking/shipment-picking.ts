@@ -1,5 +1,6 @@
 import { once } from 'es-toolkit';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
+import { isSameCode } from '../records/codes';
 import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import { isOpen } from '../records/status';
 import type { FlowTools } from '../steps/flow-tools';
@@ -8,7 +9,6 @@ import {
   byQuantityLeft,
   ifOther,
   isChange,
-  isSameCode,
   provided,
   recordOf,
   type Booking,

@@ -1,18 +1,11 @@
 import { Refusal } from '@core/records/reply';
 import type { TaskDetail } from '../records';
+import { isSameCode } from '../records/codes';
 import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import {
-  byQuantityLeft,
-  ifOther,
-  isSameCode,
-  provided,
-  recordOf,
-  type Booking,
-  type Outcome,
-} from './booking';
+import { byQuantityLeft, ifOther, provided, recordOf, type Booking, type Outcome } from './booking';
 
 /** The figure of a task line that says how much of the work is left. */
 export type OpenQuantity = 'fromQty' | 'toQty';
