@@ -62,7 +62,7 @@ it('asks which line is meant when a code fits several, even of the same goods', 
   expect([page.toast, page.results]).toEqual(['Must choose item to continue', []]);
   await page.scan('A10');
   const names = [...document.querySelectorAll('.option')].map(option => option.textContent!.trim());
-  expect(names).toEqual(['Salmon', 'Salmon']);
+  expect(names).toEqual(['Salmon: 1Each', 'Salmon: 5Each']);
   document.querySelectorAll<HTMLElement>('.option input')[1].click();
   await page.tap('OK');
   expect(page.results).toEqual([line(5)]);

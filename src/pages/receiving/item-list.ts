@@ -125,7 +125,8 @@ export class ItemListComponent extends PageletBase implements OnChanges {
     const lines = matchingLines(this.lines, itemCode);
     if (!lines.length) return void this.chain.complain({ reason: ['No matching record found', unchosen] });
     if (lines.length === 1) return lines[0].id;
-    const picked = await this.showSelectionConfirm('Receipt detail', choicesAmong(lines, itemCode));
+    const choices = choicesAmong(lines, itemCode, key => this.translate(key));
+    const picked = await this.showSelectionConfirm('Receipt detail', choices);
     if (!picked) return void this.chain.complain({ reason: unchosen });
     return picked.value;
   }

@@ -1,4 +1,5 @@
 import type { ReceiptDetail } from '@projects/warehouse/records';
+import { quantityText, type Translate } from '@projects/warehouse/records/quantities';
 import { compact } from 'es-toolkit';
 
 /**
@@ -27,14 +28,16 @@ function patternOf(code: string): RegExp | undefined {
 
 /**
  * What to ask where several lines match. The one whose very code was scanned is the likeliest. Names that read alike
- * are told apart by their codes, and a code stands for a name that is missing.
+ * are told apart by their codes, or else by what is open, and a code stands for a name that is missing.
  */
-export const choicesAmong = (lines: readonly ReceiptDetail[], code: string) =>
-  lines.map(({ id, itemCode, itemName }) => {
-    const isAlike = lines.some(other => other.itemName === itemName && other.itemCode !== itemCode);
+export const choicesAmong = (lines: readonly ReceiptDetail[], code: string, translate: Translate) =>
+  lines.map(({ id, itemCode, itemName, openQty, csQty }) => {
+    const alike = lines.filter(other => other.itemName === itemName);
+    const ofItem = alike.filter(other => other.itemCode === itemCode);
+    const goods = compact([(ofItem.length < alike.length || !itemName) && itemCode, itemName]).join(' ');
     return {
       value: id,
-      description: compact([(isAlike || !itemName) && itemCode, itemName]).join(' '),
+      description: ofItem.length > 1 ? `${goods}: ${quantityText(openQty, csQty, translate)}` : goods,
       selected: String(itemCode) === code,
     };
   });
