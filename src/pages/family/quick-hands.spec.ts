@@ -138,6 +138,23 @@ it.each([
   },
 );
 
+it('the very place that is asked for is in no doubt, however slowly a busy page has let its first key pass', async () => {
+  const screen = await PageScreen.open(OrlendPickingVerificationPage, {
+    taskDetail: { ...aPick, fromLoc: 'BOLT' },
+  });
+  const read = async (label: string) => {
+    await screen.wait(1000);
+    screen.touch('Location');
+    await screen.typeSlowly(label[0], 100);
+    await screen.scan(label.slice(1));
+    return [screen.values('Location'), screen.toast];
+  };
+  expect([await read('BELT'), await read('BOLT')]).toEqual([
+    [[''], 'Not taken: BELT'],
+    [['BOLT'], ''],
+  ]);
+});
+
 it('a place that is read again, without an Enter or after a finger has typed, is neither a pallet nor a quantity', async () => {
   const screen = await PageScreen.open(OrlendPickingVerificationPage, { taskDetail: aPick });
   await screen.scan('0012');

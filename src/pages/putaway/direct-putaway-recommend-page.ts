@@ -42,6 +42,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
         field: 'locationCode',
         label: 'Location',
         names: 'place',
+        expects: (code, { locationCode }) => code === locationCode,
         span: 6,
         required: true,
         noPaste: true,

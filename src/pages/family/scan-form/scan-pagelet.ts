@@ -56,9 +56,11 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   private takeBody({ body, refused }: PageletInit): void {
     const before = this.form;
     this.form = this.formFor(body as Body);
+    // The very entries stay, and with them the cursor.
+    const fresh = this.form.entries;
+    if (before) this.form.entries = before.entries.map((entry, index) => Object.assign(entry, fresh[index]));
     if (!refused) return this.startWith(this.form.preset);
-    // The very entries stay, and with them the cursor. What stands as it was offered is offered anew.
-    this.form.entries = before.entries.map((entry, index) => Object.assign(entry, this.form.entries[index]));
+    // What stands as it was offered is offered anew.
     const isRecounted = !isEqual(this.form.facts.map(unitOf), before.facts.map(unitOf));
     const isAsOffered = (_: unknown, field: keyof Values) =>
       isRecounted || this.values[field] === before.preset?.[field];

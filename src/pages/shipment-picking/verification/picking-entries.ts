@@ -7,8 +7,15 @@ export interface PickValues {
 }
 
 /** A location is scanned where it stands, so none comes from the clipboard. */
-export const pickEntries: ScanEntry<PickValues>[] = [
-  { field: 'locationCode', label: 'Location', names: 'place', required: true, noPaste: true },
+export const pickEntries = (location?: string): ScanEntry<PickValues>[] => [
+  {
+    field: 'locationCode',
+    label: 'Location',
+    names: 'place',
+    expects: code => code === location,
+    required: true,
+    noPaste: true,
+  },
   { field: 'quantity', label: 'Quantity', kind: 'number', required: true },
 ];
 

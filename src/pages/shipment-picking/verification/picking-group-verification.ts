@@ -30,7 +30,7 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
         openFact(unit),
         totalFact(unit),
       ],
-      entries: pickEntries,
+      entries: pickEntries(actualLocationCode),
       preset: { quantity: unit.convertedQty },
       verify: ({ locationCode, quantity }) =>
         firstFailed({

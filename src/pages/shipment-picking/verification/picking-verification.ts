@@ -23,7 +23,7 @@ export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickVa
         totalFact(unit),
         openFact(unit),
       ],
-      entries: pickEntries,
+      entries: pickEntries(actualLocationCode),
       preset: { quantity: unit.convertedQty },
       verify: ({ locationCode, quantity }) =>
         firstFailed({

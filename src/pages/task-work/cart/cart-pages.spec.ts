@@ -108,6 +108,30 @@ describe('a line that wants to be verified', () => {
     expect([page.toast, left()]).toEqual(['', [6]]);
   });
 
+  it.each(['COD', '4000100'])(
+    'takes the right item %s after a wrong one, also at the quantity',
+    async code => {
+      const { page, submit, left } = await open([{ ...both, barcodes: [{ barcode: '4000100' }] }]);
+      await submit('P1');
+      for (const label of ['SALMON', code]) await page.scan(label);
+      expect([page.values('Item code'), page.cursor, page.toast]).toEqual([[code], 'Quantity', '']);
+      await page.scan('4');
+      expect(left()).toEqual([6]);
+    },
+  );
+
+  it('takes no position that is read once more for a quantity, but what a finger types', async () => {
+    const { page, submit, left } = await open([{ ...both, pickingCartPos: '3' }]);
+    await submit('3');
+    await page.scan('COD');
+    await page.scan('3');
+    expect([page.toast, page.cursor, left()]).toEqual(['Not taken: 3', 'Quantity', [10]]);
+    await page.wait(1000);
+    await page.typeSlowly('3', 200);
+    await page.press('Enter');
+    expect(left()).toEqual([7]);
+  });
+
   it('is given up with the back key, which closes only the dialog', async () => {
     const { page, submit, server } = await open([both]);
     const back = vi.spyOn(TestBed.inject(FlowService), 'navigateBack');

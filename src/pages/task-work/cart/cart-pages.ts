@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { isItemOf } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame, pageletPage } from '../../family';
 import { PickByGroupComponent, PutawayByGroupComponent } from './by-group';
 import { complaintAbout } from './cart-rules';
@@ -22,7 +23,12 @@ export class TaskDetailVerificationPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:TaskDetailVerificationPage'>('Task execution', {
     name: 'VerifyTaskDetailForm',
     entries: [
-      { field: 'itemCode', label: 'Item code', required: true },
+      {
+        field: 'itemCode',
+        label: 'Item code',
+        expects: (code, { taskDetail }) => isItemOf(taskDetail, code),
+        required: true,
+      },
       { field: 'fromQty', label: 'Quantity', kind: 'number', required: true },
     ],
     verify: (values, { taskDetail }) => complaintAbout(taskDetail, values),

@@ -3,7 +3,14 @@ import { readLine } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
-import { firstMismatch, flagOf, type Counted, type LineField, type LineValues } from './line-rules';
+import {
+  firstMismatch,
+  flagOf,
+  isNamedThere,
+  type Counted,
+  type LineField,
+  type LineValues,
+} from './line-rules';
 
 const captions: Record<LineField, string> = {
   itemCode: 'Item code',
@@ -47,7 +54,7 @@ export class LineForm {
       span: 12,
       expected: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
-      kind: field === 'quantity' ? 'number' : undefined,
+      ...(field === 'quantity' ? { kind: 'number' } : { expects: code => isNamedThere(line, field, code) }),
       names: named[field],
       // Not every line has a place on a cart.
       required: flagOf(line, field) === 1 && field !== 'pickingCartPos',

@@ -78,6 +78,9 @@ type Refusal = (text: string) => HTMLInputElement | void;
 /** Says whether a scan can be meant in its field, half a code or whole. */
 export type Reader = (text: string, isWhole: boolean) => Refusal | undefined;
 
+/** Says whether a text is the very code that its field waits for. */
+export type Expectation = (text: string) => boolean;
+
 function write(field: HTMLInputElement, text: string): void {
   field.value = text;
   field.dispatchEvent(new Event('input', { bubbles: true }));
@@ -93,7 +96,7 @@ export class Scans {
   /** Where the cursor belongs after a scan that was not taken. */
   readonly cursorTo = new Subject<HTMLElement>();
   readonly pace = new PagePace();
-  readonly #readers = new WeakMap<Element, Reader>();
+  readonly #readers = new WeakMap<Element, { reader: Reader; expects: Expectation }>();
   /** The latest one, until something else is done. */
   code?: Readonly<Code>;
   /** The latest label before it that was taken: until something else is done, nobody means it for another thing. */
@@ -194,18 +197,18 @@ export class Scans {
       : undefined;
   }
 
-  readWith(field: Element, reader: Reader): void {
-    this.#readers.set(field, reader);
+  readWith(field: Element, reader: Reader, expects: Expectation = () => false): void {
+    this.#readers.set(field, { reader, expects });
   }
 
   /** A scan has come to its end. False when its field does not take it. */
   settle(code?: Code, isWhole = true): boolean {
     if (!code?.isScan || code.isDead) return true;
-    const reader = this.#readers.get(code.field!);
+    const entry = this.#readers.get(code.field!);
     const isLabel = code.run.length >= LABEL_LENGTH;
-    const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
+    const isDoubtful = isLabel && !!entry && !entry.expects(code.text) && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
-    code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
+    code.refusal = isDoubtful ? () => undefined : entry?.reader(code.text, isWhole);
     if (code.refusal) this.takeBack(code);
     return !code.refusal;
   }

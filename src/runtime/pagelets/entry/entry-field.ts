@@ -47,6 +47,7 @@ export class EntryField implements DoCheck {
   readonly completed = output();
   protected readonly id = `entry-${++entries}`;
   protected readonly control = new FormControl();
+  protected readonly expects = (code: string): boolean => !!this.entry().expects?.(code, this.body());
   /** The entry was left, or the operator wanted to submit. */
   protected isJudged = false;
   protected readonly matcher: ErrorStateMatcher = {

@@ -29,14 +29,9 @@ export class EntryValue extends DefaultValueAccessor {
   /** What is typed; text when absent. */
   readonly kind = input<Entry['kind']>(undefined, { alias: 'entry-value' });
   readonly names = input<Entry['names']>();
-  readonly expected = input<string>();
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
   private readonly entry = inject(FormEntryDirective);
   private readonly scans = inject(Scans);
-
-  private get page(): ParentNode {
-    return this.input.closest('[work-page]') ?? document;
-  }
 
   protected get isQuantity(): boolean {
     return this.kind() === 'number' || this.kind() === 'numeral';
@@ -44,44 +39,46 @@ export class EntryValue extends DefaultValueAccessor {
 
   override registerOnChange(report: (value: unknown) => object): void {
     super.registerOnChange((text: string) => report(this.read(text)));
-    this.scans.readWith(this.input, (text, isWhole) =>
-      this.takes(text, isWhole) ? undefined : whole => this.leadOff(whole),
+    this.scans.readWith(
+      this.input,
+      (text, isWhole) => (this.takes(text, isWhole) ? undefined : whole => this.leadOff(whole)),
+      text => this.entry.expects(text.trim()),
     );
   }
 
-  /** The entry for which the page shows this very code. A quantity that comes too soon has what is missed asked for. */
+  /** The entry that waits for this very code. A quantity that comes too soon has what is missed asked for. */
   private leadOff(text: string): HTMLInputElement | undefined {
-    const { page, input, entry, isQuantity } = this;
-    const code = text.trim();
-    const shown = page.querySelector<HTMLElement>(`[data-names][shown-code=${JSON.stringify(code)}]`);
-    const home = shown && page.querySelector(`input:enabled[data-names=${shown.dataset['names']}]`);
-    if (home instanceof HTMLInputElement && home !== input && home.value !== code) return home;
+    const { entry, isQuantity } = this;
+    const home = entry.findEntryFor(text.trim());
+    const field = home?.element as HTMLInputElement | undefined;
+    if (field && !home!.expects(field.value.trim())) return field;
     if (isQuantity) entry.askForMissed();
     return undefined;
   }
 
   private takes(text: string, isWhole: boolean): boolean {
-    const { value } = this.input;
+    const { entry, isQuantity } = this;
+    const [code, value] = [text.trim(), this.input.value.trim()];
     // A quick finger types the last digits of a date like a scanner.
-    if (this.kind() === 'date') return !isWhole || /^\d{8}$/.test(value.trim());
-    if (this.isQuantity && (this.entry.missedBefore || readDecimal(value) === undefined)) return false;
+    if (this.kind() === 'date') return !isWhole || /^\d{8}$/.test(value);
+    if (isQuantity && (entry.missedBefore || readDecimal(value) === undefined)) return false;
     // A fixed place may be called like its item.
-    return (
-      text.trim() === this.expected() || !this.others.some(code => [text.trim(), value.trim()].includes(code))
-    );
+    if (entry.expects(code)) return true;
+    return !entry.findEntryFor(code) && !this.others.some(other => other === code || other === value);
   }
 
   /**
-   * The codes of what this entry can be confused with, on its form and just before: a quantity with whatever can be read,
-   * a place, a pallet, a cart and a piece with one another.
+   * The codes of what this entry can be confused with, on the screen and just before: a quantity with whatever can be
+   * read, a place, a pallet, a cart and a piece with one another.
    */
   private get others(): string[] {
-    const { names, isQuantity, page, scans } = this;
+    const { names, isQuantity, scans } = this;
     if (!names() && !isQuantity) return [];
     const others = isQuantity
       ? 'input:not(.quantity), [shown-code]'
       : `[data-names]:not([data-names=${names()}])`;
-    const codes = [...page.querySelectorAll<HTMLInputElement>(others)].map(
+    // A dialog asks about what stands on the page behind it.
+    const codes = [...document.querySelectorAll<HTMLInputElement>(others)].map(
       other => other.value ?? other.getAttribute('shown-code') ?? '',
     );
     const { field, now = '' } = scans.taken ?? {};
