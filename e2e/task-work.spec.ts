@@ -264,6 +264,24 @@ for (const { work, cart, path, cornAt, journal } of carts)
     expect([booked(demo), asked()]).toEqual([journal, 5]);
   });
 
+test('at a cart the right item counts after a wrong one, and its position is no quantity', async ({
+  page,
+  demo,
+}) => {
+  const chen = await TaskWorker.at(page, 'Task putaway', 'By cart');
+  await chen.take('CART02', 'Sweet corn');
+  await chen.submitPosition('3');
+  await chen.scan('itemCode', 'T-100');
+  await chen.scan('fromQty', 'T-200');
+  await expect(page.locator('[name=itemCode]')).toHaveValue('T-200');
+  await chen.scan('fromQty', '3');
+  await expect(chen.error).toContainText('Not taken: 3');
+  await chen.isAt('fromQty');
+  await chen.look();
+  await chen.press('4', 'Enter');
+  await expect.poll(() => booked(demo)).toEqual(['put 4 T-200 B-03-03']);
+});
+
 test('a task is put away, its first line to another location than the planned one', async ({
   page,
   demo,
@@ -329,6 +347,8 @@ test('in a relay the goods are picked onto an LPN', async ({ page, demo }) => {
   const chen = await TaskWorker.at(page, 'Replenishment', 'Relay');
   await chen.take('RP6001', 'Peas');
   await chen.scan('fromLoc', 'C-01-03');
+  await chen.scan('LPN', '4000100');
+  await expect(chen.error).toContainText('This is not the label of a pallet.');
   await chen.scan('LPN', 'LPN9');
   await chen.isBackAt('Replenishment Task List', 'RP6001');
   expect(demo.warehouse('W1').taskWork.lines).toContainEqual(

@@ -138,21 +138,18 @@ it.each([
   },
 );
 
-it('the very place that is asked for is in no doubt, however slowly a busy page has let its first key pass', async () => {
+it.each([
+  ['is in no doubt when a busy page keeps its scanner waiting', 'B', 100, 'OLT', 'BOLT', ''],
+  ['is another one where its first key was', 'B', 100, 'ELT', '', 'Not taken: BELT'],
+  ['is not what a scanner that stops sends at last', 'A-', 400, 'BOLT', '', 'Not taken: BOLT'],
+])('the place that is asked for %s', async (_, head, ms, rest, stands, told) => {
   const screen = await PageScreen.open(OrlendPickingVerificationPage, {
     taskDetail: { ...aPick, fromLoc: 'BOLT' },
   });
-  const read = async (label: string) => {
-    await screen.wait(1000);
-    screen.touch('Location');
-    await screen.typeSlowly(label[0], 100);
-    await screen.scan(label.slice(1));
-    return [screen.values('Location'), screen.toast];
-  };
-  expect([await read('BELT'), await read('BOLT')]).toEqual([
-    [[''], 'Not taken: BELT'],
-    [['BOLT'], ''],
-  ]);
+  await screen.typeSlowly(head, 1);
+  await screen.wait(ms);
+  await screen.scan(rest);
+  expect([screen.values('Location'), screen.toast]).toEqual([[stands], told]);
 });
 
 it('a place that is read again, without an Enter or after a finger has typed, is neither a pallet nor a quantity', async () => {

@@ -120,16 +120,21 @@ describe('a line that wants to be verified', () => {
     },
   );
 
-  it('takes no position that is read once more for a quantity, but what a finger types', async () => {
-    const { page, submit, left } = await open([{ ...both, pickingCartPos: '3' }]);
+  it('takes no position that is read for a quantity, but what a finger types', async () => {
+    const { page, submit, left } = await open([
+      { ...both, pickingCartPos: '3' },
+      { pickingCartPos: '5', fromQty: 0 },
+    ]);
     await submit('3');
     await page.scan('COD');
-    await page.scan('3');
-    expect([page.toast, page.cursor, left()]).toEqual(['Not taken: 3', 'Quantity', [10]]);
-    await page.wait(1000);
+    for (const position of ['3', '5']) {
+      await page.scan(position);
+      expect([page.toast, page.cursor, left()]).toEqual([`Not taken: ${position}`, 'Quantity', [10, 0]]);
+      await page.wait(1000);
+    }
     await page.typeSlowly('3', 200);
     await page.press('Enter');
-    expect(left()).toEqual([7]);
+    expect(left()).toEqual([7, 0]);
   });
 
   it('is given up with the back key, which closes only the dialog', async () => {

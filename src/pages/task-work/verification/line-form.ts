@@ -1,5 +1,5 @@
 import type { Entry } from '@pagelets/entry/entry';
-import { readLine } from '@projects/warehouse/booking/task-lines';
+import { readBarcodes } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
@@ -52,7 +52,7 @@ export class LineForm {
       field,
       label: captions[field],
       span: 12,
-      expected: () =>
+      hint: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
       ...(field === 'quantity' ? { kind: 'number' } : { expects: code => isNamedThere(line, field, code) }),
       names: named[field],
@@ -71,8 +71,8 @@ export class LineForm {
     const { line, counted } = this;
     const failed = firstMismatch(fields, values, line, counted);
     if (failed !== 'itemCode' || line.barcodes) return failed;
-    // The lists of a replenishment bring no bar codes. While the server does not answer, no item is wrong.
-    line.barcodes = (await readLine(tools, line.id))?.barcodes;
+    // While the server does not answer, no item is wrong.
+    await readBarcodes(tools, line);
     return firstMismatch(fields, values, line, counted);
   }
 

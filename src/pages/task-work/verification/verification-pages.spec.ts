@@ -59,6 +59,15 @@ describe('the pick of a task line', () => {
     ]);
   });
 
+  it('leads a place that is called like its item to its own entry, from the quantity', async () => {
+    const page = await open(aLine({ fromLoc: 'COD', verifyItem: 1, verifyLocation: 1, verifyQuantity: 1 }));
+    for (const code of ['COD', 'B-07', 'COD']) {
+      await page.scan(code);
+      await page.wait(2500);
+    }
+    expect([page.values('From locationCOD'), page.toast]).toEqual([['COD'], '']);
+  });
+
   it('starts afresh when it is shown again for the loose eaches of the same record', async () => {
     const taskDetail = aLine({ fromQty: 25, verifyItem: 1, verifyQuantity: 1 });
     const page = await open(taskDetail);

@@ -50,10 +50,11 @@ it('takes no item of the receipt for a lot, a pallet, a cart or a position, nor 
   const notThe = (thing: string) => `This is not the label of a ${thing}.`;
   const talk = await atLine(CART, THERMOMETERS);
   await enter(talk, 1);
-  for (const lot of [THERMOMETERS, 'k-80002', 'R2002']) await talk.answer({ lot });
+  for (const goods of [{ lot: THERMOMETERS }, { lot: 'k-80002' }, { batch: ROLLS }, { lot: 'R2002' }])
+    await talk.answer(goods);
   await talk.answer(['S1']);
   for (const detailContainerCode of [ROLLS, 'R2002']) await talk.answer({ detailContainerCode });
-  expect(talk.toasts.splice(0)).toEqual([notThe('lot'), notThe('lot'), notThe('pallet')]);
+  expect(talk.toasts.splice(0)).toEqual(['lot', 'lot', 'batch', 'pallet'].map(notThe));
 
   for (const [detailCartId, detailCartPos] of [
     [ROLLS, '3'],

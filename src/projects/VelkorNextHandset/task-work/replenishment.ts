@@ -1,8 +1,8 @@
 import { always, choose, loop, type Step, type Work } from '@core/flow/steps';
-import { sortBy, uniqBy } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import {
   confirmOnCart,
-  readLine,
+  readBarcodes,
   refreshLine,
   replenishmentPick,
   replenishmentPutaway,
@@ -42,15 +42,10 @@ const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => P
   page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
 ];
 
-/** The lists of a replenishment bring no bar codes. While the server does not answer, no label is wrong. */
-async function checkLpn({ LPN, currentTaskDetail, currentTaskDetailList: lines }: Payload, tools: FlowTools) {
-  const oneOfEachItem = uniqBy([currentTaskDetail, ...lines], ({ itemCode }) => itemCode);
-  await Promise.allSettled(
-    oneOfEachItem.map(async line => {
-      line.barcodes ??= (await readLine(tools, line.id))?.barcodes ?? [];
-    }),
-  );
-  await checkLabels(tools, { LPN }, lines);
+async function checkLpn({ LPN, currentTaskDetail: line, currentTaskDetailList }: Payload, tools: FlowTools) {
+  // While the server does not answer, no label is wrong.
+  await readBarcodes(tools, line).catch(() => undefined);
+  await checkLabels(tools, { LPN }, currentTaskDetailList);
 }
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */

@@ -1,15 +1,14 @@
 import type { TaskDetail } from './task-work';
 
-/** Codes that an operator has typed may differ from the server's in their case. */
-export const isSameCode = (one?: string, other?: string): boolean =>
-  one?.toUpperCase() === other?.toUpperCase();
+/** Codes that an operator has typed may differ from the server's in their case. Some servers send a code as a number. */
+export const isSameCode = (one?: string | null, other?: string | null): boolean =>
+  `${one ?? ''}`.toUpperCase() === `${other ?? ''}`.toUpperCase();
 
 type Item = Pick<TaskDetail, 'itemCode' | 'barcodes'>;
 
 /** Whether a scan names the item: by its code in any letter case, or by one of its barcodes exactly. */
 export const isItemOf = ({ itemCode, barcodes }: Item, scanned: string | null | undefined): boolean =>
-  (scanned ?? '').toUpperCase() === String(itemCode ?? '').toUpperCase() ||
-  !!barcodes?.some(({ barcode }) => barcode === scanned);
+  isSameCode(itemCode, scanned) || !!barcodes?.some(({ barcode }) => barcode === scanned);
 
 /** A line of a task or a receipt. */
 export type NamingLine = Item & Pick<TaskDetail, 'fromLoc' | 'toLoc'>;

@@ -206,7 +206,7 @@ export class Scans {
     if (!code?.isScan || code.isDead) return true;
     const entry = this.#readers.get(code.field!);
     const isLabel = code.run.length >= LABEL_LENGTH;
-    const isDoubtful = isLabel && !!entry && !entry.expects(code.text) && this.#mayLackHead(code);
+    const isDoubtful = isLabel && !!entry && !entry.expects(code.field!.value) && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
     code.refusal = isDoubtful ? () => undefined : entry?.reader(code.text, isWhole);
     if (code.refusal) this.takeBack(code);

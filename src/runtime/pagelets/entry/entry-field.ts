@@ -47,7 +47,7 @@ export class EntryField implements DoCheck {
   readonly completed = output();
   protected readonly id = `entry-${++entries}`;
   protected readonly control = new FormControl();
-  protected readonly expects = (code: string): boolean => !!this.entry().expects?.(code, this.body());
+  protected readonly expects = (text: string): boolean => !!this.entry().expects?.(text.trim(), this.body());
   /** The entry was left, or the operator wanted to submit. */
   protected isJudged = false;
   protected readonly matcher: ErrorStateMatcher = {
@@ -73,8 +73,8 @@ export class EntryField implements DoCheck {
     return answerOf(this.entry().label, this.body()) ?? '';
   }
 
-  protected get expected(): string {
-    return answerOf(this.entry().expected, this.body()) ?? '';
+  protected get hint(): string {
+    return answerOf(this.entry().hint, this.body()) ?? '';
   }
 
   protected get options(): readonly EntryOption[] {

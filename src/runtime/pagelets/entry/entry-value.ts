@@ -42,18 +42,17 @@ export class EntryValue extends DefaultValueAccessor {
     this.scans.readWith(
       this.input,
       (text, isWhole) => (this.takes(text, isWhole) ? undefined : whole => this.leadOff(whole)),
-      text => this.entry.expects(text.trim()),
+      text => this.entry.expects(text),
     );
   }
 
   /** The entry that waits for this very code. A quantity that comes too soon has what is missed asked for. */
   private leadOff(text: string): HTMLInputElement | undefined {
     const { entry, isQuantity } = this;
-    const home = entry.findEntryFor(text.trim());
-    const field = home?.element as HTMLInputElement | undefined;
-    if (field && !home!.expects(field.value.trim())) return field;
-    if (isQuantity) entry.askForMissed();
-    return undefined;
+    const others = entry.entriesFor(text);
+    const home = others.find(({ element, expects }) => !expects((element as HTMLInputElement).value));
+    if (!home && isQuantity) entry.askForMissed();
+    return home?.element as HTMLInputElement | undefined;
   }
 
   private takes(text: string, isWhole: boolean): boolean {
@@ -64,7 +63,9 @@ export class EntryValue extends DefaultValueAccessor {
     if (isQuantity && (entry.missedBefore || readDecimal(value) === undefined)) return false;
     // A fixed place may be called like its item.
     if (entry.expects(code)) return true;
-    return !entry.findEntryFor(code) && !this.others.some(other => other === code || other === value);
+    // Half a code may read like another one.
+    if ((isWhole || isQuantity) && entry.entriesFor(code).length) return false;
+    return !this.others.some(other => other === code || other === value);
   }
 
   /**

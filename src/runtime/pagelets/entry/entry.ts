@@ -36,8 +36,8 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   field: FieldOf<Body, Result>;
   /** Translation key of the caption. */
   label: Rule<Body, string>;
-  /** What is to be entered; it follows the caption as it stands. */
-  expected?: Rule<Body, string>;
+  /** Follows the caption as it stands. */
+  hint?: Rule<Body, string>;
   /** Whether a code is the very one to be read here. Scanned into another entry of the form, it finds its way. */
   expects?: (code: string, body: Body) => unknown;
   /**

@@ -22,8 +22,7 @@ import { EntryChain } from './entry-chain';
 export class FormEntryDirective implements OnDestroy {
   /** The field that this control edits. */
   @Input('form-entry') field = '';
-  /** Whether a code is the very one to be read here. */
-  @Input() expects: (code: string) => boolean = () => false;
+  @Input() expects: (text: string) => boolean = () => false;
   /** Comes before the cursor moves on. */
   readonly completed = output();
   /** The operator wanted to submit: what is wrong shows from now on. */
@@ -97,9 +96,9 @@ export class FormEntryDirective implements OnDestroy {
     } else if (chain.autoCommit || chain.entries.at(-1) === this) chain.finished.emit();
   }
 
-  /** The other entry that waits for this very code. */
-  findEntryFor(code: string): FormEntryDirective | undefined {
-    return this.chain?.availableEntries.find(entry => entry !== this && entry.expects(code));
+  /** The other entries that expect this very code. */
+  entriesFor(text: string): FormEntryDirective[] {
+    return this.chain?.availableEntries.filter(entry => entry !== this && entry.expects(text)) ?? [];
   }
 
   /** The first entry before this one that still misses what it requires. */
