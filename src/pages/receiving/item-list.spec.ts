@@ -105,6 +105,13 @@ it.each([
   },
 );
 
+it('doubts no code of the receipt, however slowly a busy page has let its first key pass', async () => {
+  const page = await open({ lines: [{ id: 1, itemCode: 'BOLT' }] });
+  await page.typeSlowly('B', 100);
+  await page.scan('OLT');
+  expect([page.results, page.toast]).toEqual([[line(1)], '']);
+});
+
 it('takes the next scan while it still complains about the last one', async () => {
   const page = await open();
   await page.press('Enter');

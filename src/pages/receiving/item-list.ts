@@ -16,6 +16,7 @@ import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
+import { isItemOf } from '@projects/warehouse/records/codes';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 import { choicesAmong, matchingLines } from './matching-lines';
@@ -64,7 +65,12 @@ const shownFor = ({ itemCode, itemName }: ReceiptDetail) => itemCode || itemName
 })
 export class ItemListComponent extends PageletBase implements OnChanges {
   @Input() pageletInit?: Observable<PageletInit>;
-  protected readonly entry: Entry = { field: 'itemCode', label: 'Item code', required: true };
+  protected readonly entry: Entry = {
+    field: 'itemCode',
+    label: 'Item code',
+    expects: code => this.lines.some(line => isItemOf(line, code)),
+    required: true,
+  };
   protected values = { itemCode: '' };
   /** A hand-held shows all lines in one table, to be moved with the finger. */
   private readonly isHandset = inject(AppState).isHandset;
