@@ -139,12 +139,13 @@ it.each([
 );
 
 it.each([
-  ['is in no doubt when a busy page keeps its scanner waiting', 'B', 100, 'OLT', 'BOLT', ''],
-  ['is another one where its first key was', 'B', 100, 'ELT', '', 'Not taken: BELT'],
-  ['is not what a scanner that stops sends at last', 'A-', 400, 'BOLT', '', 'Not taken: BOLT'],
+  ['is in no doubt when a busy page keeps its scanner waiting', 'B', 100, 'OLT-7', 'BOLT-7', ''],
+  ['is in no doubt when its scanner stops on the way', 'BO', 400, 'LT-7', 'BOLT-7', ''],
+  ['is another one where its first key was', 'B', 100, 'ELT-7', '', 'Not taken: BELT-7'],
+  ['is not what a scanner that stops sends at last', 'A-', 400, 'BOLT-7', '', 'Not taken: BOLT-7'],
 ])('the place that is asked for %s', async (_, head, ms, rest, stands, told) => {
   const screen = await PageScreen.open(OrlendPickingVerificationPage, {
-    taskDetail: { ...aPick, fromLoc: 'BOLT' },
+    taskDetail: { ...aPick, fromLoc: 'BOLT-7' },
   });
   await screen.typeSlowly(head, 1);
   await screen.wait(ms);

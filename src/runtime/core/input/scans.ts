@@ -6,7 +6,8 @@ import { PagePace } from './page-pace';
  * How a scan lives. A scanner types, and only its speed tells it from a finger.
  *
  * A label is what one reading has brought: three characters or more in one go, or a text with an Enter right behind it.
- * It stands alone in its field. Where nobody can tell whether what came before belongs to it, it is not taken.
+ * It stands alone in its field. Where nobody can tell whether what came before belongs to it, it is not taken. The very
+ * code that a field waits for is in no doubt.
  *
  * 1. `InputGate` hands over each key (`press`) and text (`type`) before the page hears of it. They make a `Code`.
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
@@ -204,11 +205,12 @@ export class Scans {
   /** A scan has come to its end. False when its field does not take it. */
   settle(code?: Code, isWhole = true): boolean {
     if (!code?.isScan || code.isDead) return true;
-    const entry = this.#readers.get(code.field!);
+    const { reader, expects } = this.#readers.get(code.field!) ?? {};
+    if (expects?.(code.field!.value)) return true;
     const isLabel = code.run.length >= LABEL_LENGTH;
-    const isDoubtful = isLabel && !!entry && !entry.expects(code.field!.value) && this.#mayLackHead(code);
+    const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
-    code.refusal = isDoubtful ? () => undefined : entry?.reader(code.text, isWhole);
+    code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
     if (code.refusal) this.takeBack(code);
     return !code.refusal;
   }
