@@ -146,6 +146,25 @@ it('takes a cart and the position on it, and a submit while it still complains o
   expect([screen.toast, screen.results]).toEqual(['', [{ detailCartId: 'C1', detailCartPos: '3' }]]);
 });
 
+it.each(['at once', 'when he has answered the message'])(
+  'takes the right cart after a wrong one, %s, although its position has got it first',
+  async when => {
+    const screen = await PageScreen.open(ReceivingCartPage);
+    for (const code of ['K-80002', 'CART09']) await screen.scan(code);
+    await screen.refuse({}, 'detailCartId');
+    await screen.wait(1000);
+    if (when !== 'at once') await screen.press('Escape');
+    await screen.scan('CART09');
+    expect([screen.cursor, screen.values('Cart Id'), screen.values('Position')]).toEqual([
+      'Position',
+      ['CART09'],
+      [''],
+    ]);
+    await screen.scan('3');
+    expect(screen.results.at(-1)).toEqual({ detailCartId: 'CART09', detailCartPos: '3' });
+  },
+);
+
 it('asks for the cart again when it was refused, and not for another place on it', async () => {
   const screen = await PageScreen.open(ReceivingCartPage);
   for (const code of ['C1', '3']) await screen.scan(code);

@@ -82,7 +82,7 @@ export type Reader = (text: string, isWhole: boolean) => Refusal | undefined;
 /** Says whether a text is the very code that its field waits for. */
 export type Expectation = (text: string) => boolean;
 
-function write(field: HTMLInputElement, text: string): void {
+export function write(field: HTMLInputElement, text: string): void {
   field.value = text;
   field.dispatchEvent(new Event('input', { bubbles: true }));
 }

@@ -1,9 +1,11 @@
 import { Directive, ElementRef, forwardRef, inject, input } from '@angular/core';
 import { COMPOSITION_BUFFER_MODE, DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { Scans } from '@core/input/scans';
+import { Scans, write } from '@core/input/scans';
 import { readDecimal } from '@core/input/value-checks';
 import type { Entry } from './entry';
 import { FormEntryDirective } from './form-entry';
+
+const valueOf = (element: HTMLElement): string => (element as HTMLInputElement).value;
 
 /**
  * Hands over what was typed as the kind of its entry wants it: a quantity as a decimal number, and as `NaN` what is
@@ -44,13 +46,33 @@ export class EntryValue extends DefaultValueAccessor {
       (text, isWhole) => (this.takes(text, isWhole) ? undefined : whole => this.leadOff(whole)),
       text => this.entry.expects(text),
     );
+    this.entry.completed.subscribe(() => this.takeOver());
+  }
+
+  /** What can be confused with this entry: a quantity with whatever can be read, all else with what has another name. */
+  private get others(): string {
+    return this.isQuantity
+      ? 'input:not(.quantity), [shown-code]'
+      : `[data-names]:not([data-names=${this.names()}])`;
+  }
+
+  /** Those behind this entry that hold what they do not expect. Whatever of it is read here was meant for here. */
+  private get mistaken(): HTMLInputElement[] {
+    if (this.isQuantity || !this.names()) return [];
+    return this.entry.entriesBehind
+      .filter(({ element, expects }) => element.matches(this.others) && !expects(valueOf(element)))
+      .map(({ element }) => element as HTMLInputElement);
+  }
+
+  private takeOver(): void {
+    if (!this.scans.code?.isScan) return;
+    for (const field of this.mistaken) if (field.value === this.input.value) write(field, '');
   }
 
   /** The entry that waits for this very code. A quantity that comes too soon has what is missed asked for. */
   private leadOff(text: string): HTMLInputElement | undefined {
     const { entry, isQuantity } = this;
-    const others = entry.entriesFor(text);
-    const home = others.find(({ element, expects }) => !expects((element as HTMLInputElement).value));
+    const home = entry.entriesFor(text).find(({ element, expects }) => !expects(valueOf(element)));
     if (!home && isQuantity) entry.askForMissed();
     return home?.element as HTMLInputElement | undefined;
   }
@@ -65,25 +87,19 @@ export class EntryValue extends DefaultValueAccessor {
     if (entry.expects(code)) return true;
     // Half a code may read like another one.
     if ((isWhole || isQuantity) && entry.entriesFor(code).length) return false;
-    return !this.others.some(other => other === code || other === value);
+    return !this.otherCodes.some(other => other === code || other === value);
   }
 
-  /**
-   * The codes of what this entry can be confused with, on the screen and just before: a quantity with whatever can be
-   * read, a place, a pallet, a cart and a piece with one another.
-   */
-  private get others(): string[] {
-    const { names, isQuantity, scans } = this;
+  /** Those on the screen, and the one scanned just before. A dialog asks about what stands on the page behind it. */
+  private get otherCodes(): string[] {
+    const { names, isQuantity, others, mistaken, scans } = this;
     if (!names() && !isQuantity) return [];
-    const others = isQuantity
-      ? 'input:not(.quantity), [shown-code]'
-      : `[data-names]:not([data-names=${names()}])`;
-    // A dialog asks about what stands on the page behind it.
-    const codes = [...document.querySelectorAll<HTMLInputElement>(others)].map(
-      other => other.value ?? other.getAttribute('shown-code') ?? '',
-    );
     const { field, now = '' } = scans.taken ?? {};
-    return (field?.matches(others) ? [...codes, now] : codes).map(code => code.trim());
+    const isOther = (element?: Element) => !mistaken.includes(element as HTMLInputElement);
+    const codes = [...document.querySelectorAll<HTMLInputElement>(others)]
+      .filter(isOther)
+      .map(other => other.value ?? other.getAttribute('shown-code') ?? '');
+    return (field?.matches(others) && isOther(field) ? [...codes, now] : codes).map(code => code.trim());
   }
 
   private read(text: string): unknown {

@@ -68,10 +68,10 @@ export class FormEntryDirective implements OnDestroy {
     beforeNextKey(() => this.leadOn());
   }
 
-  /** The first entry behind this one that takes input now. */
-  findNextEntry(): FormEntryDirective | undefined {
+  /** The entries behind this one that take input now. */
+  get entriesBehind(): FormEntryDirective[] {
     const entries = this.chain?.entries ?? [];
-    return entries.slice(entries.indexOf(this) + 1).find(({ isAvailable }) => isAvailable);
+    return entries.slice(entries.indexOf(this) + 1).filter(({ isAvailable }) => isAvailable);
   }
 
   protected onEnter(event: Event): void {
@@ -89,7 +89,7 @@ export class FormEntryDirective implements OnDestroy {
   leadOn(): void {
     const { chain } = this;
     if (!chain?.formEntries.has(this)) return;
-    const next = this.findNextEntry();
+    const [next] = this.entriesBehind;
     if (next) {
       this.cursor.moveTo(next);
       void this.hideKeyboard(next);

@@ -20,7 +20,7 @@ export class SelectEntry {
     const element: HTMLElement = inject(ElementRef).nativeElement;
     // A list that has just been drawn first finds its value, which takes the mark off its options.
     this.entry.open = () => beforeNextKey(() => this.select.open());
-    inject(Cursor).passScansOn(element, () => this.entry.findNextEntry());
+    inject(Cursor).passScansOn(element, () => this.entry.entriesBehind[0]);
     this.select.openedChange.subscribe(() => this.mark());
     // Whoever hears that something was typed hears of a choice as well, as with a native list.
     this.select.selectionChange.subscribe(() => element.dispatchEvent(new Event('input', { bubbles: true })));
