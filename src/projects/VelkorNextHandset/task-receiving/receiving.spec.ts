@@ -70,6 +70,19 @@ it('takes no item of the receipt for a lot, a pallet, a cart or a position, nor 
   ]);
 });
 
+it('takes a box for its position where both have the same number, as an item may have', async () => {
+  const talk = await atReceipt(CART);
+  talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === THERMOMETERS)!.itemCode = '12';
+  await talk.pickLine(ROLLS);
+  await enter(talk, 1, 12);
+  await talk.answer({ detailContainerCode: '12' });
+  await talk.answer({ detailCartId: 'C5', detailCartPos: '12' });
+  expect([talk.toasts, received(talk)]).toMatchObject([
+    [],
+    [{ containerCode: '12', receivingCartPos: '12' }],
+  ]);
+});
+
 it.each([
   [1, 2],
   [0.25, 0.5],

@@ -337,10 +337,11 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
 it('picks onto no pallet whose number is that of an item of the task, or of a place', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay');
   const peas = Object.assign(talk.line('RP6001'), { verifyLocation: 0 });
-  talk.warehouse.taskWork.lines.push({ ...peas, id: 1, itemCode: 'X-1', fromLoc: 'C-01-01' });
+  const barcodes = [{ barcode: '4000300' }];
+  talk.warehouse.taskWork.lines.push({ ...peas, id: 1, itemCode: 'X-1', barcodes, fromLoc: 'C-01-01' });
   await talk.answer([{ code: 'RP6001' }]);
   await talk.tap('T-100');
-  const others = ['c-01-03', 'A-02-01', 'T-100', '4000100', 'x-1', 'C-01-01'];
+  const others = ['c-01-03', 'A-02-01', 'T-100', '4000100', 'x-1', 'C-01-01', '4000300'];
   for (const LPN of [...others, 'RP6001']) await talk.answer({ LPN });
   expect(talk.toasts).toEqual(others.map(() => 'This is not the label of a pallet.'));
   expect(talk.sent('confirmReplPickTaskDetail')).toMatchObject([{ lpn: 'RP6001' }]);

@@ -1,5 +1,5 @@
 import { always, choose, loop, type Step, type Work } from '@core/flow/steps';
-import { sortBy } from 'es-toolkit';
+import { sortBy, uniqBy } from 'es-toolkit';
 import {
   confirmOnCart,
   readBarcodes,
@@ -41,6 +41,15 @@ const putaway = (p: Payload) => replenishmentPutaway(p.currentTaskDetail, confir
 const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => Promise<boolean>): Steps => [
   page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
 ];
+
+/** Beside a pallet lie cartons of the whole task. Nobody waits for this, and it takes one connection at a time. */
+async function learnBarcodes({ currentTaskDetailList: lines }: Payload, { lasting }: FlowTools) {
+  for (const line of uniqBy(lines, ({ itemCode }) => itemCode))
+    await readBarcodes(lasting, line).then(
+      () => (line.barcodes ??= []),
+      () => undefined,
+    );
+}
 
 async function checkLpn({ LPN, currentTaskDetail: line, currentTaskDetailList }: Payload, tools: FlowTools) {
   // While the server does not answer, no label is wrong.
@@ -125,7 +134,13 @@ export const Replenishment = flow<Payload>(() => [
       chosen: [putAwayWhatWaits],
       before: [
         choose(p =>
-          buildsLpn(p) ? [...askForLpn('Replenishment_4_5_3_2_1', stillFits), checkLpn] : [settlePutaway],
+          buildsLpn(p)
+            ? [
+                (p, tools) => void learnBarcodes(p, tools),
+                ...askForLpn('Replenishment_4_5_3_2_1', stillFits),
+                checkLpn,
+              ]
+            : [settlePutaway],
         ),
       ],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),

@@ -14,6 +14,9 @@ const refusals = {
   detailCartPos: 'This is not the label of a position.',
 };
 
+/** A box, a position, a batch: each may well have the number of another. */
+const isMereNumber = (code: string): boolean => /^\d{1,2}$/.test(code);
+
 /**
  * Ends the pass where the operator has read another label: on a carton that of the item stands beside all of these, and
  * the shelf is often scanned first. Nor is the `pallet` of the goods one that follows it.
@@ -25,6 +28,6 @@ export async function checkLabels(
   pallet?: string,
 ): Promise<void> {
   for (const [field, code] of Object.entries(scanned))
-    if (code && (isNamedBy(lines, code) || isSameCode(code, pallet)))
+    if (code && !isMereNumber(code) && (isNamedBy(lines, code) || isSameCode(code, pallet)))
       await stop(refusals[field as keyof typeof refusals], field);
 }
