@@ -40,8 +40,7 @@ test('a container comes in through every page, once, although its reply gets los
   await berger.scan('detailContainerCode', 'BOX-1');
   // He has the label of the carton first.
   await berger.scan('detailCartId', 'K-80001');
-  await berger.scan('detailCartPos', 'CART09');
-  await expect(berger.error).toContainText('This is not the label of a cart.');
+  await expect(berger.error).toContainText('Not taken: K-80001');
   await berger.scan('detailCartId', 'CART09');
   demo.fail('/wms/vk/checkIn/confirm', { cut: 'after' });
   await berger.scan('detailCartPos', '1');

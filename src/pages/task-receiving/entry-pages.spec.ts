@@ -146,6 +146,18 @@ it('takes a cart and the position on it, and a submit while it still complains o
   expect([screen.toast, screen.results]).toEqual(['', [{ detailCartId: 'C1', detailCartPos: '3' }]]);
 });
 
+it('takes no label for the cart that is known to be another, and the right one next', async () => {
+  const screen = await PageScreen.open(ReceivingCartPage, { isOther: (code: string) => code === 'K-80002' });
+  await screen.scan('K-80002');
+  expect([screen.toast, screen.cursor, screen.values('Cart Id')]).toEqual([
+    'Not taken: K-80002',
+    'Cart Id',
+    [''],
+  ]);
+  for (const code of ['CART09', '3']) await screen.scan(code);
+  expect(screen.results).toEqual([{ detailCartId: 'CART09', detailCartPos: '3' }]);
+});
+
 it.each(['at once', 'when he has answered the message'])(
   'takes the right cart after a wrong one, %s, although its position has got it first',
   async when => {

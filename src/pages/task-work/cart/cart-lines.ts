@@ -1,5 +1,4 @@
 import { Component, inject, input } from '@angular/core';
-import { ShownCode } from '@core/widgets/marks';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { TaskDetail } from '@projects/warehouse/records';
 import { quantityText } from '@projects/warehouse/records/quantities';
@@ -16,7 +15,7 @@ export type CartSide = (typeof cartSides)[keyof typeof cartSides];
 /** The lines on a cart with what is left of each; those that are done stay in the table. */
 @Component({
   selector: 'cart-lines',
-  imports: [ShownCode, TranslatePipe],
+  imports: [TranslatePipe],
   host: { class: 'tableContainer' },
   templateUrl: './cart-lines.html',
   styleUrl: './cart-lines.scss',

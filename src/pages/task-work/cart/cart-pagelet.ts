@@ -32,7 +32,7 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
   protected abstract bookingOf(line: TaskDetail, qty: number, body: Body): LineBooking;
 
   protected formFor(body: Body): ScanForm<CartValues, object> {
-    const { cartCode, cartTaskDetail } = body;
+    const { cartCode, cartTaskDetail, positions } = body;
     const { place, placeLabel } = this.side;
     const lines = (this.dataSource = cartTaskDetail.detailList);
     return {
@@ -47,7 +47,10 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
         if (!lines.some(hasQuantityLeft)) return {};
         const line = openLineAt(lines, pickingCartPos);
         if (!line) throw new Error('Cannot find task on the position');
-        const qty = line.verifyItem || line.verifyQuantity ? await this.askQuantity(line) : line.fromQty;
+        const qty =
+          line.verifyItem || line.verifyQuantity
+            ? await this.askQuantity({ taskDetail: line, positions })
+            : line.fromQty;
         if (qty === undefined) return undefined;
         await confirmOnCart(tools, this.bookingOf(line, qty, body));
         if (!lines.some(hasQuantityLeft)) return {};
@@ -58,9 +61,8 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
   }
 
   /** Nothing when the operator leaves the dialog. */
-  private async askQuantity(taskDetail: TaskDetail): Promise<number | undefined> {
+  private async askQuantity(body: TaskDetailVerificationPageBody): Promise<number | undefined> {
     const page = this.pageService.findPage('VelkorNextHandset.KVR.page:TaskDetailVerificationPage')!;
-    const body: TaskDetailVerificationPageBody = { taskDetail };
     const value: TaskDetailVerificationPageResult | undefined = await this.showModal(
       page,
       'Task Execution Verification',

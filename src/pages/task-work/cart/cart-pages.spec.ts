@@ -19,6 +19,7 @@ async function open(given: Partial<TaskDetail>[], type = PickByCartPage, cartCod
   const page = await PageScreen.open(type, {
     cartCode,
     cartTaskDetail,
+    positions: ['3', '5'],
     pickingPref: { pickMethod: 'GROUP' },
   });
   const submit = async (position: string) => {
@@ -121,20 +122,17 @@ describe('a line that wants to be verified', () => {
   );
 
   it('takes no position that is read for a quantity, but what a finger types', async () => {
-    const { page, submit, left } = await open([
-      { ...both, pickingCartPos: '3' },
-      { pickingCartPos: '5', fromQty: 0 },
-    ]);
+    const { page, submit, left } = await open([{ ...both, pickingCartPos: '3' }]);
     await submit('3');
     await page.scan('COD');
     for (const position of ['3', '5']) {
       await page.scan(position);
-      expect([page.toast, page.cursor, left()]).toEqual([`Not taken: ${position}`, 'Quantity', [10, 0]]);
+      expect([page.toast, page.cursor, left()]).toEqual([`Not taken: ${position}`, 'Quantity', [10]]);
       await page.wait(1000);
     }
     await page.typeSlowly('3', 200);
     await page.press('Enter');
-    expect(left()).toEqual([7, 0]);
+    expect(left()).toEqual([7]);
   });
 
   it('is given up with the back key, which closes only the dialog', async () => {

@@ -29,7 +29,13 @@ export class TaskDetailVerificationPage extends GeneratedPage {
         expects: (code, { taskDetail }) => isItemOf(taskDetail, code),
         required: true,
       },
-      { field: 'fromQty', label: 'Quantity', kind: 'number', required: true },
+      {
+        field: 'fromQty',
+        label: 'Quantity',
+        kind: 'number',
+        refuses: (code, { positions }) => positions?.includes(code),
+        required: true,
+      },
     ],
     verify: (values, { taskDetail }) => complaintAbout(taskDetail, values),
   });

@@ -11,7 +11,7 @@ import {
   eaches,
   type ContainerDetail,
 } from '../../warehouse/records/receipt-entity';
-import { checkLabels } from '../../warehouse/steps/check-labels';
+import { checkLabels, otherLabels } from '../../warehouse/steps/check-labels';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { MeasurePayload } from '../../warehouse/steps/measure-item';
@@ -150,6 +150,7 @@ const askForCart: ContainerStep = page(
   'Receiving_4_5_3_8_1',
   'VelkorNextHandset.KVR.page:ReceivingCartPage',
   {
+    body: p => ({ isOther: otherLabels(p.receiptDetailList, p.detailContainerCode) }),
     take: ['detailCartId', 'detailCartPos'],
     readAgain: stillFits,
   },

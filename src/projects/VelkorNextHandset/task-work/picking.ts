@@ -5,7 +5,7 @@ import { choosePreference, type PreferencePayload } from '../../warehouse/steps/
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { byInitMethod, chooseCart, chooseTask } from './choose-work';
-import { readCart, readGroupAgain, readGroups, workCart, type CartPayload } from './work-cart';
+import { positionsOf, readCart, readGroupAgain, readGroups, workCart, type CartPayload } from './work-cart';
 import { readLines, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'picking'> & LinesPayload & CartPayload;
@@ -25,6 +25,7 @@ const pickOntoCart = (
         body: p => ({
           cartCode: cartCode(p),
           cartTaskDetail: p.currentCartTaskDetail,
+          positions: positionsOf(p),
           pickingPref: p.pickingPref,
         }),
         readAgain: readGroupAgain,

@@ -6,7 +6,7 @@ import { choosePreference, type PreferencePayload } from '../../warehouse/steps/
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { byInitMethod, chooseCart, chooseTask } from './choose-work';
-import { readCart, readGroupAgain, workCart, type CartPayload } from './work-cart';
+import { positionsOf, readCart, readGroupAgain, workCart, type CartPayload } from './work-cart';
 import { readLines, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'putaway'> & LinesPayload & CartPayload & { currentItemCode: string };
@@ -58,6 +58,7 @@ const byCart: Steps = [
         body: p => ({
           cartCode: p.currentCartCode,
           cartTaskDetail: p.currentCartTaskDetail,
+          positions: positionsOf(p),
           putawayPref: p.putawayPref,
         }),
         readAgain: readGroupAgain,

@@ -60,6 +60,10 @@ export async function readGroupAgain({ currentCartTaskDetail: group }: CartPaylo
   return group.fromQty > 0;
 }
 
+/** The positions of all that is on the cart, done or not. */
+export const positionsOf = ({ currentCartTaskDetailList: groups }: CartPayload) =>
+  groups.flatMap(({ detailList }) => detailList.map(line => line.pickingCartPos));
+
 /** While a group holds an open line the list is shown, and then the positions of the chosen group. */
 export function workCart<P extends CartPayload>(
   step: string,

@@ -22,7 +22,8 @@ export interface TaskReceivingContracts {
     result: { detailContainerCode: string };
   };
   'VelkorNextHandset.KVR.page:ReceivingCartPage': {
-    body: object;
+    /** `isOther` says whether a code is the label of something else that is at hand. */
+    body: { isOther?(code: string): boolean };
     result: { detailCartId: string; detailCartPos: string };
   };
 }

@@ -31,6 +31,8 @@ export interface CartPageBody {
   cartCode: string;
   /** The flow's own record: the page lowers `fromQty` of its lines in place. */
   cartTaskDetail: CartTaskDetail;
+  /** Those of all that is on the cart. */
+  positions?: (string | undefined)[];
 }
 
 export interface PickByCartPageBody extends CartPageBody {
@@ -46,7 +48,7 @@ export interface TaskDetailVerificationPageResult {
   fromQty: number;
 }
 
-export interface TaskDetailVerificationPageBody {
+export interface TaskDetailVerificationPageBody extends Pick<CartPageBody, 'positions'> {
   taskDetail: TaskDetail;
 }
 

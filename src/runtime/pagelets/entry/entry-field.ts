@@ -48,6 +48,7 @@ export class EntryField implements DoCheck {
   protected readonly id = `entry-${++entries}`;
   protected readonly control = new FormControl();
   protected readonly expects = (text: string): boolean => !!this.entry().expects?.(text.trim(), this.body());
+  protected readonly refuses = (text: string): boolean => !!this.entry().refuses?.(text.trim(), this.body());
   /** The entry was left, or the operator wanted to submit. */
   protected isJudged = false;
   protected readonly matcher: ErrorStateMatcher = {

@@ -31,6 +31,7 @@ export class EntryValue extends DefaultValueAccessor {
   /** What is typed; text when absent. */
   readonly kind = input<Entry['kind']>(undefined, { alias: 'entry-value' });
   readonly names = input<Entry['names']>();
+  readonly refuses = input.required<(text: string) => boolean>();
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
   private readonly entry = inject(FormEntryDirective);
   private readonly scans = inject(Scans);
@@ -86,7 +87,7 @@ export class EntryValue extends DefaultValueAccessor {
     // A fixed place may be called like its item.
     if (entry.expects(code)) return true;
     // Half a code may read like another one.
-    if ((isWhole || isQuantity) && entry.entriesFor(code).length) return false;
+    if ((isWhole || isQuantity) && (entry.entriesFor(code).length || this.refuses()(code))) return false;
     return !this.otherCodes.some(other => other === code || other === value);
   }
 
