@@ -16,7 +16,6 @@ import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/codes';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 import { choicesAmong, matchingLines } from './matching-lines';
@@ -68,7 +67,7 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   protected readonly entry: Entry = {
     field: 'itemCode',
     label: 'Item code',
-    expects: code => this.lines.some(line => isItemOf(line, code)),
+    expects: code => this.lines.some(({ itemCode }) => itemCode === code),
     required: true,
   };
   protected values = { itemCode: '' };
