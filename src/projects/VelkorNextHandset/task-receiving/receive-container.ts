@@ -1,5 +1,5 @@
 import { choose, type Step } from '@core/flow/steps';
-import { omit } from 'es-toolkit';
+import { omit, pick } from 'es-toolkit';
 import { aboutCheckIn, countedCheckIn } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CheckInContainer, CheckInReply, ReceiptDetail, UomOption } from '../../warehouse/records';
@@ -156,10 +156,8 @@ const askForCart: ContainerStep = page(
   },
 );
 
-const checkCart: ContainerStep = (p, tools) => {
-  const { detailCartId, detailCartPos, detailContainerCode: pallet, receiptDetailList } = p;
-  return checkLabels(tools, { detailCartId, detailCartPos }, receiptDetailList, pallet);
-};
+const checkCart: ContainerStep = (p, tools) =>
+  checkLabels(tools, pick(p, ['detailCartId', 'detailCartPos']), p.receiptDetailList, p.detailContainerCode);
 
 const checkIn: ContainerStep = async (p, { art, book }) => {
   delete p.resultContainer;

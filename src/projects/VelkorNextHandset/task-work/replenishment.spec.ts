@@ -350,8 +350,9 @@ it('picks onto no pallet whose number is that of an item of the task, or of a pl
 it('picks onto a pallet also where the server does not tell the bar codes of the goods', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay', 'RP6001');
   await talk.tap('T-100');
+  // As the page comes, and once more with the label.
+  talk.fail('/wms/vk/putaway/getTaskDetail', { cut: 'before', times: 2 });
   await talk.answer({ quantity: 36 });
-  talk.fail('/wms/vk/putaway/getTaskDetail', { cut: 'before' });
   await talk.answer({ LPN: 'LPN9' });
   expect([talk.toasts, talk.journal]).toEqual([[], ['pick 36 T-100']]);
 });

@@ -28,11 +28,12 @@ export const aboutLines = (lines: TaskDetail[]) =>
 /** There is a call for the line of a pick or a putaway; that of a replenishment is searched for. */
 export const readLine = async ({ base }: Services, id: number) =>
   recordOf(id, await base.getPutawayTaskDetailById({ taskDetailId: id }));
+const queryLine = async ({ base }: Services, id: number) => recordOf(id, await base.queryTaskDetail({ id }));
+
 /** The lists of a replenishment bring none. */
 export async function readBarcodes(server: Services, line: TaskDetail): Promise<void> {
   line.barcodes ??= (await readLine(server, line.id))?.barcodes;
 }
-const queryLine = async ({ base }: Services, id: number) => recordOf(id, await base.queryTaskDetail({ id }));
 
 const lineBooking =
   <Request extends { qty: number; lpn?: string }>(

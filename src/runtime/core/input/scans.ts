@@ -80,7 +80,7 @@ type Refusal = (text: string) => HTMLInputElement | void;
 export type Reader = (text: string, isWhole: boolean) => Refusal | undefined;
 
 /** Says whether a text is the very code that its field waits for. */
-export type Expectation = (text: string) => boolean;
+type Expectation = (text: string) => boolean;
 
 export function write(field: HTMLInputElement, text: string): void {
   field.value = text;

@@ -50,24 +50,25 @@ export class EntryValue extends DefaultValueAccessor {
     this.entry.completed.subscribe(() => this.takeOver());
   }
 
-  /** What can be confused with this entry: a quantity with whatever can be read, all else with what has another name. */
-  private get others(): string {
-    return this.isQuantity
-      ? 'input:not(.quantity), [shown-code]'
-      : `[data-names]:not([data-names=${this.names()}])`;
+  /** Whether this entry can be confused with it: a quantity with whatever can be read, a name with another. */
+  private isRival(element: HTMLElement): boolean {
+    if (this.isQuantity) return element.matches('input:not(.quantity), [shown-code]');
+    const [own, other] = [this.names(), element.dataset['names']];
+    return !!own && !!other && own !== other;
   }
 
   /** Those behind this entry that hold what they do not expect. Whatever of it is read here was meant for here. */
-  private get mistaken(): HTMLInputElement[] {
-    if (this.isQuantity || !this.names()) return [];
+  private get mistaken(): HTMLElement[] {
+    if (this.isQuantity) return [];
     return this.entry.entriesBehind
-      .filter(({ element, expects }) => element.matches(this.others) && !expects(valueOf(element)))
-      .map(({ element }) => element as HTMLInputElement);
+      .filter(({ element, expects }) => this.isRival(element) && !expects(valueOf(element)))
+      .map(({ element }) => element);
   }
 
   private takeOver(): void {
     if (!this.scans.code?.isScan) return;
-    for (const field of this.mistaken) if (field.value === this.input.value) write(field, '');
+    for (const field of this.mistaken)
+      if (valueOf(field) === this.input.value) write(field as HTMLInputElement, '');
   }
 
   /** The entry that waits for this very code. A quantity that comes too soon has what is missed asked for. */
@@ -93,14 +94,13 @@ export class EntryValue extends DefaultValueAccessor {
 
   /** Those on the screen, and the one scanned just before. A dialog asks about what stands on the page behind it. */
   private get otherCodes(): string[] {
-    const { names, isQuantity, others, mistaken, scans } = this;
-    if (!names() && !isQuantity) return [];
-    const { field, now = '' } = scans.taken ?? {};
-    const isOther = (element?: Element) => !mistaken.includes(element as HTMLInputElement);
-    const codes = [...document.querySelectorAll<HTMLInputElement>(others)]
+    const { mistaken, scans } = this;
+    const isOther = (element: HTMLElement) => this.isRival(element) && !mistaken.includes(element);
+    const codes = [...document.querySelectorAll<HTMLInputElement>('input, [shown-code]')]
       .filter(isOther)
       .map(other => other.value ?? other.getAttribute('shown-code') ?? '');
-    return (field?.matches(others) && isOther(field) ? [...codes, now] : codes).map(code => code.trim());
+    const { field, now = '' } = scans.taken ?? {};
+    return (field && isOther(field) ? [...codes, now] : codes).map(code => code.trim());
   }
 
   private read(text: string): unknown {
