@@ -384,6 +384,8 @@ test('a step without a page says so, and leaves the operator signed in where he 
   );
   await expect(page.locator('picking-preference-page')).not.toHaveAttribute('data-route-animation', /Leave/);
 
+  // The list that he has chosen from may still be closing, and would take the key.
+  await chen.look();
   await chen.leave();
   await chen.open('Link putaway cart', 'Tasks');
   await expect(page.getByText('PutawayLinkCartPage not found')).toBeVisible();
