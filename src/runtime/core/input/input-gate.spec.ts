@@ -531,6 +531,22 @@ describe('a label on a page that has no time to notice its pauses', () => {
   });
 });
 
+it('a finger types on while the page is busy', () => {
+  vi.spyOn(performance, 'now').mockImplementation(() => now + lag);
+  TestBed.inject(Scans).readWith(field, text => (text.endsWith('.') ? () => undefined : undefined));
+  for (const sign of '1.5') {
+    lag = 0;
+    send(key('keydown', sign), 60);
+    lag = 36;
+    send(new InputEvent('beforeinput', { data: sign, bubbles: true }), 0);
+    field.value += sign;
+    send(new InputEvent('input', { data: sign, bubbles: true }), 0);
+    lag = 22;
+    send(key('keyup', sign), 40);
+  }
+  expect(field.value).toBe('1.5');
+});
+
 describe('a blank', () => {
   let button: HTMLButtonElement;
   let presses: number;

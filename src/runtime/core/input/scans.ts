@@ -295,9 +295,11 @@ export class Scans {
     // Doubtful are a finger's key shortly before, and a scanner's keys long before.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
     const isSameRun = isHead && pause < SCAN_MS;
-    const run = isSameRun ? code!.run : '';
+    const [run, latest] = isSameRun ? [code!.run, code!.at] : ['', at];
+    // A busy page makes two keys of a finger seem as quick, but hardly three.
+    const isScan = run.length + 1 >= LABEL_LENGTH;
     const hasWaited = !isHead || (isSameRun && code!.hasWaited);
-    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited });
+    return (this.code = { from, at: latest, text, run, isScan, origin, field, before, doubt, hasWaited });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
