@@ -207,7 +207,10 @@ export class Scans {
     if (!code?.isScan || code.isDead) return true;
     const { reader, expects } = this.#readers.get(code.field!) ?? {};
     if (expects?.(code.field!.value)) return true;
-    const isLabel = code.run.length >= LABEL_LENGTH;
+    const { run, from, at } = code;
+    const isLabel = run.length >= LABEL_LENGTH;
+    // Two keys of a finger seem as quick when the page was busy in between.
+    if (!isWhole && run && !isLabel && at - from >= SCAN_MS) return true;
     const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
     code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
@@ -295,11 +298,9 @@ export class Scans {
     // Doubtful are a finger's key shortly before, and a scanner's keys long before.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
     const isSameRun = isHead && pause < SCAN_MS;
-    const [run, latest] = isSameRun ? [code!.run, code!.at] : ['', at];
-    // A busy page makes two keys of a finger seem as quick, but hardly three.
-    const isScan = run.length + 1 >= LABEL_LENGTH;
+    const run = isSameRun ? code!.run : '';
     const hasWaited = !isHead || (isSameRun && code!.hasWaited);
-    return (this.code = { from, at: latest, text, run, isScan, origin, field, before, doubt, hasWaited });
+    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
