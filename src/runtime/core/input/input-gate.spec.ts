@@ -533,8 +533,8 @@ describe('a label on a page that has no time to notice its pauses', () => {
 
 it('a finger types on while the page is busy', () => {
   vi.spyOn(performance, 'now').mockImplementation(() => now + lag);
-  TestBed.inject(Scans).readWith(field, text => (text.endsWith('.') ? () => undefined : undefined));
-  for (const sign of '1.5') {
+  TestBed.inject(Scans).readWith(field, text => (text === '12' ? () => undefined : undefined));
+  for (const sign of '125') {
     lag = 0;
     send(key('keydown', sign), 60);
     lag = 36;
@@ -544,7 +544,7 @@ it('a finger types on while the page is busy', () => {
     lag = 22;
     send(key('keyup', sign), 40);
   }
-  expect(field.value).toBe('1.5');
+  expect(field.value).toBe('125');
 });
 
 describe('a blank', () => {
