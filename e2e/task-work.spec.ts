@@ -348,7 +348,7 @@ test('in a relay the goods are picked onto an LPN', async ({ page, demo }) => {
   await chen.take('RP6001', 'Peas');
   await chen.scan('fromLoc', 'C-01-03');
   await chen.scan('LPN', '4000100');
-  await expect(chen.error).toContainText('This is not the label of a pallet.');
+  await expect(chen.error).toContainText('Not taken: 4000100');
   await chen.scan('LPN', 'LPN9');
   await chen.isBackAt('Replenishment Task List', 'RP6001');
   expect(demo.warehouse('W1').taskWork.lines).toContainEqual(

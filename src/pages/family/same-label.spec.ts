@@ -14,6 +14,8 @@ import {
   OrlendTransitiveLocationPutawayPage,
 } from '../shipment-picking/verification/verification-pages';
 import { PutawayItemCodePage } from '../task-work/code-pages';
+import { ItemAttributePage } from '../task-receiving/item-attribute-page';
+import { ReceivingCartPage } from '../task-receiving/receiving-cart-page';
 import { ReceivingParentLPNPage } from '../task-receiving/receiving-parent-lpn-page';
 import { PickingVerificationPage } from '../task-work/verification/verification-pages';
 
@@ -46,13 +48,19 @@ const entries: Record<string, Entry[]> = {
   piece: [['Serial number', ItemSerialNumberPage, { total: 2 }]],
 };
 
+type Reading = (screen: PageScreen) => Promise<unknown>;
+
 /** Whether the entry has taken the label. */
-async function scanInto(screen: PageScreen, caption: string): Promise<boolean> {
+async function scanInto(
+  screen: PageScreen,
+  caption: string,
+  read: Reading = () => screen.scan(LABEL),
+): Promise<boolean> {
   screen.results.length = 0;
   screen.touch(caption);
   // The operator has gone there.
   await screen.wait(1000);
-  await screen.scan(LABEL);
+  await read(screen);
   return JSON.stringify([
     screen.values(caption),
     screen.results,
@@ -99,7 +107,7 @@ it('a place that a scanner without Enter reads once more names no pallet behind 
 
 it.each<[string, (screen: PageScreen) => unknown]>([
   ['Back', () => TestBed.inject(InputGate).takesBack()],
-  ['a tap', () => document.body.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true, detail: 1 }))],
+  ['a tap', () => touchScreen()],
   ['a key', screen => screen.press('ArrowDown')],
   [
     'something else was typed',
@@ -114,4 +122,47 @@ it.each<[string, (screen: PageScreen) => unknown]>([
   await goOn(screen);
   await screen.goTo(LPNPage);
   expect(await scanInto(screen, 'Pallet Id')).toBe(true);
+});
+
+const touchScreen = () =>
+  document.body.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true, detail: 1 }));
+
+/** A scanner that sends no Enter leaves it to the hand. */
+const readingWith =
+  (goOn: Reading): Reading =>
+  async screen => {
+    screen.type(LABEL);
+    await screen.wait(1000);
+    await goOn(screen);
+    await screen.wait(100);
+  };
+
+describe.each<Entry>([
+  ['Batch', ItemAttributePage, { receiptDetail: { batchActive: 1 } }],
+  ['Lot', ItemAttributePage, { receiptDetail: { lotActive: 1 } }],
+  ['Pallet Id', ReceivingParentLPNPage],
+  ['Cart Id', ReceivingCartPage],
+  ['Position', ReceivingCartPage],
+  ['Pallet Id', LPNPage],
+  ['Batch', OrlendReceiptDetailOperationPage, { ...receiving, receiptDetail: { batchActive: 1 } }],
+  ['Lot', OrlendReceiptDetailOperationPage, receiving],
+  ['Container Code/LPN', OrlendReceiptDetailOperationPage, receiving],
+])('the label of an item at hand as "%s" on %o', (caption, page, body) => {
+  it.each<[string, Reading, isMeant: boolean]>([
+    ['is a slip of the scanner', screen => screen.scan(LABEL), false],
+    ['is one where the hand presses Enter', readingWith(screen => screen.press('Enter')), false],
+    ['is one where a tap follows', readingWith(async () => touchScreen()), false],
+    [
+      'is meant when a finger types it',
+      async screen => {
+        await screen.typeSlowly(LABEL, 200);
+        await screen.press('Enter');
+      },
+      true,
+    ],
+  ])('%s', async (_, read, isMeant) => {
+    const screen = await PageScreen.open(page, { ...body, receiptDetailList: [{ itemCode: LABEL }] });
+    const isTaken = await scanInto(screen, caption, read);
+    expect([isTaken, screen.toast === `Not taken: ${LABEL}`]).toEqual([isMeant, !isMeant]);
+  });
 });

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { isAtHand } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 @FlowPage('VelkorNextHandset', 'LPNPage')
@@ -6,6 +7,8 @@ import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../fam
 export class LPNPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:LPNPage'>('LPN', {
     name: 'LPNForm',
-    entries: [{ field: 'LPN', label: 'Pallet Id', names: 'pallet', span: 6, required: true }],
+    entries: [
+      { field: 'LPN', label: 'Pallet Id', names: 'pallet', refuses: isAtHand, span: 6, required: true },
+    ],
   });
 }

@@ -68,6 +68,16 @@ it('asks which line is meant when a code fits several, even of the same goods', 
   expect(page.results).toEqual([line(5)]);
 });
 
+it('marks a line that is open among those of the same item', async () => {
+  const lines = [0, 9, 9].map((openQty, id) => ({ id, itemCode: 'A1', itemName: 'Cod', openQty }));
+  const page = await open({ lines });
+  for (const code of ['A1', 'A']) {
+    await page.scan(code);
+    await page.press('Enter');
+  }
+  expect(page.results).toEqual([line(1), line(1)]);
+});
+
 it('marks the very code among the choices, and tells names that read alike by their codes', async () => {
   const lines = [
     { id: 1, itemCode: 'A1-2', itemName: 'Cod' },

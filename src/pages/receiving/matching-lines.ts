@@ -1,6 +1,7 @@
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { quantityText, type Translate } from '@projects/warehouse/records/quantities';
-import { compact } from 'es-toolkit';
+import { isOpen } from '@projects/warehouse/steps/receipt-lines';
+import { compact, sortBy } from 'es-toolkit';
 
 /**
  * The lines that a typed or scanned item code may stand for. Part of a code is enough, and it may be a
@@ -27,17 +28,19 @@ function patternOf(code: string): RegExp | undefined {
 }
 
 /**
- * What to ask where several lines match. The one whose very code was scanned is the likeliest. Names that read alike
- * are told apart by their codes, or else by what is open, and a code stands for a name that is missing.
+ * What to ask where several lines match. The one whose very code was scanned is the likeliest, if it is open. Names that
+ * read alike are told apart by their codes, or else by what is open, and a code stands for a name that is missing.
  */
-export const choicesAmong = (lines: readonly ReceiptDetail[], code: string, translate: Translate) =>
-  lines.map(({ id, itemCode, itemName, openQty, csQty }) => {
+export function choicesAmong(lines: readonly ReceiptDetail[], code: string, translate: Translate) {
+  const [likeliest] = sortBy(lines, [({ itemCode }) => String(itemCode) !== code, line => !isOpen(line)]);
+  return lines.map(({ id, itemCode, itemName, openQty, csQty }) => {
     const alike = lines.filter(other => other.itemName === itemName);
     const ofItem = alike.filter(other => other.itemCode === itemCode);
     const goods = compact([(ofItem.length < alike.length || !itemName) && itemCode, itemName]).join(' ');
     return {
       value: id,
       description: ofItem.length > 1 ? `${goods}: ${quantityText(openQty, csQty, translate)}` : goods,
-      selected: String(itemCode) === code,
+      selected: id === likeliest.id,
     };
   });
+}

@@ -58,6 +58,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   @Input({ required: true }) pageletInit!: Observable<PageletInit>;
   receivingPref?: ReceivingSetting['receivingPref'];
   receiptDetail: ReceivingSetting['receiptDetail'] = {};
+  receiptDetailList: ReceivingSetting['receiptDetailList'];
   inventoryStsList: ReceivingSetting['inventoryStsList'] = [];
   uomList: ReceivingSetting['uomList'] = [];
   receiptContainerList: ReceiptContainerLotGroup[] = [];
@@ -154,6 +155,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   private show(body: Contract['body']): void {
     this.receivingPref ??= body.receivingPref;
     this.receiptDetail = body.receiptDetail;
+    this.receiptDetailList = body.receiptDetailList;
     this.inventoryStsList = body.inventoryStsList;
     this.uomList = body.uomList;
     this.receiptContainerList = body.receiptContainerList;

@@ -6,6 +6,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '@projects/warehouse/records';
+import { isAtHand, type LabelsAtHand } from '@projects/warehouse/records/codes';
 import {
   divide,
   eachesIn,
@@ -34,7 +35,7 @@ export interface ReceivingForm {
 export type ReceivingLine = Partial<ReceiptDetail>;
 
 /** What the receiving page is given besides the line's history. */
-export interface ReceivingSetting {
+export interface ReceivingSetting extends LabelsAtHand {
   receiptDetail: ReceivingLine;
   receivingPref?: Pick<CheckInPreference, 'defaultInventorySts' | 'allowQuickPutaway'>;
   uomList: UomOption[];
@@ -79,8 +80,14 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     options: ({ uomList }) => uomList.map(({ name, stdName }) => ({ name, value: stdName })),
     ...choice,
   },
-  { field: 'batch', label: 'Batch', required: true, shown: ({ receiptDetail }) => receiptDetail.batchActive },
-  { field: 'lot', label: 'Lot', required: true },
+  {
+    field: 'batch',
+    label: 'Batch',
+    refuses: isAtHand,
+    required: true,
+    shown: ({ receiptDetail }) => receiptDetail.batchActive,
+  },
+  { field: 'lot', label: 'Lot', refuses: isAtHand, required: true },
   {
     field: 'manufactureDate',
     label: 'Manufacture date',
@@ -98,6 +105,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     field: 'containerCode',
     label: 'Container Code/LPN',
     names: 'pallet',
+    refuses: isAtHand,
     span: 12,
     required: true,
     shown: ({ receiptDetail }) => bringsLpn(receiptDetail),

@@ -146,16 +146,11 @@ it('takes a cart and the position on it, and a submit while it still complains o
   expect([screen.toast, screen.results]).toEqual(['', [{ detailCartId: 'C1', detailCartPos: '3' }]]);
 });
 
-it('takes no label for the cart that is known to be another, and the right one next', async () => {
-  const screen = await PageScreen.open(ReceivingCartPage, { isOther: (code: string) => code === 'K-80002' });
-  await screen.scan('K-80002');
-  expect([screen.toast, screen.cursor, screen.values('Cart Id')]).toEqual([
-    'Not taken: K-80002',
-    'Cart Id',
-    [''],
-  ]);
-  for (const code of ['CART09', '3']) await screen.scan(code);
-  expect(screen.results).toEqual([{ detailCartId: 'CART09', detailCartPos: '3' }]);
+it('takes a box and the position whose number it has, which may be that of an item as well', async () => {
+  const body = { receiptDetailList: [{ itemCode: '12' }], detailContainerCode: '12' };
+  const screen = await PageScreen.open(ReceivingCartPage, body);
+  for (const code of ['C1', '12']) await screen.scan(code);
+  expect(screen.results).toEqual([{ detailCartId: 'C1', detailCartPos: '12' }]);
 });
 
 it.each(['at once', 'when he has answered the message'])(

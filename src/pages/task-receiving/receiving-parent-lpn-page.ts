@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { isAtHand } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** The pallet of the goods, where they bring one along or the server assigns none. */
@@ -7,6 +8,14 @@ import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../fam
 export class ReceivingParentLPNPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ReceivingParentLPNPage'>('Parent LPN', {
     name: 'ReceivingParentLPNForm',
-    entries: [{ field: 'detailContainerCode', label: 'Pallet Id', names: 'pallet', required: true }],
+    entries: [
+      {
+        field: 'detailContainerCode',
+        label: 'Pallet Id',
+        names: 'pallet',
+        refuses: isAtHand,
+        required: true,
+      },
+    ],
   });
 }

@@ -1,6 +1,5 @@
 import { choose, each, type Step, type Work } from '@core/flow/steps';
 import { sumBy } from 'es-toolkit';
-import { checkLabels } from '../../warehouse/steps/check-labels';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
@@ -160,7 +159,6 @@ const tracksSerialNumbers = ({ receiptDetail }: ReceivingPayload) => !!receiptDe
 
 const prepareContainer = onceOnly(async (p, tools) => {
   takeDetail(p);
-  await checkLabels(tools, { containerCode: p.detailContainerCode }, p.receiptDetailList);
   if (isTooMuch(p)) await tools.stop('Quantity is above the upper limit', 'quantity');
   p.receiptEntity = buildReceiptEntity(p);
   p.warehouseCode = tools.user.warehouse!.value;

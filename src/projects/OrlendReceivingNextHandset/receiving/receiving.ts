@@ -56,7 +56,14 @@ export const Receiving = flow<ReceivingPayload>(() => {
             p.inventoryStsList = inventoryStatuses(p.receiptDetail);
           },
           page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
-            body: ['receivingPref', 'receiptDetail', 'inventoryStsList', 'uomList', 'receiptContainerList'],
+            body: [
+              'receivingPref',
+              'receiptDetail',
+              'receiptDetailList',
+              'inventoryStsList',
+              'uomList',
+              'receiptContainerList',
+            ],
             take: ['operation', 'receiptContainerListToPrint', 'receiptContainerListToReceive'],
             readAgain,
           }),

@@ -1,5 +1,5 @@
 import { choose, type Step } from '@core/flow/steps';
-import { omit, pick } from 'es-toolkit';
+import { omit } from 'es-toolkit';
 import { aboutCheckIn, countedCheckIn } from '../../warehouse/booking/inbound';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CheckInContainer, CheckInReply, ReceiptDetail, UomOption } from '../../warehouse/records';
@@ -11,7 +11,6 @@ import {
   eaches,
   type ContainerDetail,
 } from '../../warehouse/records/receipt-entity';
-import { checkLabels, otherLabels } from '../../warehouse/steps/check-labels';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { MeasurePayload } from '../../warehouse/steps/measure-item';
@@ -101,7 +100,7 @@ const askForAttributes: ContainerStep = page(
   'Receiving_4_5_3_5_1',
   'VelkorNextHandset.KVR.page:ItemAttributePage',
   {
-    body: ['receiptDetail'],
+    body: ['receiptDetail', 'receiptDetailList'],
     take: (p, entered) =>
       Object.assign(p, {
         detailBatch: entered.batch,
@@ -117,9 +116,6 @@ const askForAttributes: ContainerStep = page(
     readAgain: stillFits,
   },
 );
-
-const checkLot: ContainerStep = ({ detailBatch: batch, detailLot: lot, receiptDetailList }, tools) =>
-  checkLabels(tools, { batch, lot }, receiptDetailList);
 
 const askForSerialNumbers: ContainerStep = page(
   'Receiving_4_5_3_6_1',
@@ -138,26 +134,21 @@ const askForLpn: ContainerStep = page(
   'Receiving_4_5_3_7_1',
   'VelkorNextHandset.KVR.page:ReceivingParentLPNPage',
   {
+    body: ['receiptDetailList'],
     take: ['detailContainerCode'],
     readAgain: stillFits,
   },
 );
 
-const checkLpn: ContainerStep = ({ detailContainerCode, receiptDetailList }, tools) =>
-  checkLabels(tools, { detailContainerCode }, receiptDetailList);
-
 const askForCart: ContainerStep = page(
   'Receiving_4_5_3_8_1',
   'VelkorNextHandset.KVR.page:ReceivingCartPage',
   {
-    body: p => ({ isOther: otherLabels(p.receiptDetailList, p.detailContainerCode) }),
+    body: ['receiptDetailList', 'detailContainerCode'],
     take: ['detailCartId', 'detailCartPos'],
     readAgain: stillFits,
   },
 );
-
-const checkCart: ContainerStep = (p, tools) =>
-  checkLabels(tools, pick(p, ['detailCartId', 'detailCartPos']), p.receiptDetailList, p.detailContainerCode);
 
 const checkIn: ContainerStep = async (p, { art, book }) => {
   delete p.resultContainer;
@@ -203,12 +194,9 @@ export const receiveContainer: ContainerStep[] = [
   askForQuantity,
   checkLimits,
   askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
-  checkLot,
   askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
   askWhen(p => isOff(p.receivingPref.autoAssignLPN) || bringsLpn(p.receiptDetail), askForLpn),
-  checkLpn,
   askWhen(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
-  checkCart,
   checkIn,
   when(recommends, showContainer),
   (p, tools) => tools.tryTo(readLine(p, tools)),

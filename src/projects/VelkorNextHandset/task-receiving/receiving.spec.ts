@@ -2,6 +2,7 @@ import { pause } from '@core/events/timing';
 import type { Answers } from '@testing/flow-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import type { Fault } from '../../../../demo/faults';
+import { isAtHand } from '../../warehouse/records/codes';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
 const LINE = '/wms/vk/checkIn/getReceiptDetail';
@@ -46,40 +47,27 @@ it('asks for all that line and preference demand, and sends it again whole after
   expect([pageOf(talk), openQty(talk)]).toEqual(['ItemQuantityPage', 1]);
 });
 
-it('takes no item of the receipt for a lot, a pallet, a cart or a position, nor the pallet for its cart', async () => {
-  const notThe = (thing: string) => `This is not the label of a ${thing}.`;
+it('knows the items of the receipt on each page that asks for a label, and the pallet where its cart is asked for', async () => {
   const talk = await atLine(CART, THERMOMETERS);
+  const known = () => [THERMOMETERS, 'k-80002', 'RC-0117'].filter(code => isAtHand(code, talk.screen!.body));
   await enter(talk, 1);
-  for (const goods of [{ lot: THERMOMETERS }, { lot: 'k-80002' }, { batch: ROLLS }, { lot: 'R2002' }])
-    await talk.answer(goods);
+  expect(known()).toEqual([THERMOMETERS, 'k-80002']);
+  await talk.answer({ lot: THERMOMETERS });
   await talk.answer(['S1']);
-  for (const detailContainerCode of [ROLLS, 'R2002']) await talk.answer({ detailContainerCode });
-  expect(talk.toasts.splice(0)).toEqual(['lot', 'lot', 'batch', 'pallet'].map(notThe));
-
-  for (const [detailCartId, detailCartPos] of [
-    [ROLLS, '3'],
-    ['r2002', '3'],
-    ['C5', THERMOMETERS],
-    ['C5', 'R2002'],
-    ['C5', '3'],
-  ])
-    await talk.answer({ detailCartId, detailCartPos });
-  expect(talk.toasts).toEqual(['cart', 'cart', 'position', 'position'].map(notThe));
-  expect(received(talk)).toMatchObject([
-    { lot: 'R2002', containerCode: 'R2002', receivingCartId: 'C5', receivingCartPos: '3' },
-  ]);
-});
-
-it('takes a box for its position where both have the same number, as an item may have', async () => {
-  const talk = await atReceipt(CART);
-  talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === THERMOMETERS)!.itemCode = '12';
-  await talk.pickLine(ROLLS);
-  await enter(talk, 1, 12);
-  await talk.answer({ detailContainerCode: '12' });
-  await talk.answer({ detailCartId: 'C5', detailCartPos: '12' });
+  expect(known()).toEqual([THERMOMETERS, 'k-80002']);
+  await talk.answer({ detailContainerCode: 'RC-0117' });
+  expect(known()).toEqual([THERMOMETERS, 'k-80002', 'RC-0117']);
+  await talk.answer({ detailCartId: 'RC-0117', detailCartPos: ROLLS });
   expect([talk.toasts, received(talk)]).toMatchObject([
     [],
-    [{ containerCode: '12', receivingCartPos: '12' }],
+    [
+      {
+        lot: THERMOMETERS,
+        containerCode: 'RC-0117',
+        receivingCartId: 'RC-0117',
+        receivingCartPos: ROLLS,
+      },
+    ],
   ]);
 });
 
@@ -102,8 +90,7 @@ it('asks for the LPN that goods bring along, although the server would give them
   await talk.pickLine(ROLLS);
   await enter(talk, 1, 48);
   expect(pageOf(talk)).toBe('ReceivingParentLPNPage');
-  for (const detailContainerCode of [ROLLS, 'SUP-1']) await talk.answer({ detailContainerCode });
-  expect(talk.toasts).toEqual(['This is not the label of a pallet.']);
+  await talk.answer({ detailContainerCode: 'SUP-1' });
   expect(received(talk)).toMatchObject([{ quantity: 48, containerCode: 'SUP-1' }]);
 });
 

@@ -1,6 +1,7 @@
 import { pause } from '@core/events/timing';
 import { TaskTalk } from '@testing/task-talk';
 import type { Fault } from '../../../../demo/faults';
+import { isAtHand } from '../../warehouse/records/codes';
 
 const QUESTION = 'Runtime.pub.art.service:showSelectionConfirm';
 const QUERY = '/api/quickFind/query';
@@ -334,7 +335,7 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
   ]);
 });
 
-it('picks onto no pallet whose number is that of an item of the task, or of a place', async () => {
+it('knows the items of the task and their places where the pallet is asked for, and takes what he types', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay');
   const peas = Object.assign(talk.line('RP6001'), { verifyLocation: 0 });
   const barcodes = [{ barcode: '4000300' }];
@@ -342,16 +343,15 @@ it('picks onto no pallet whose number is that of an item of the task, or of a pl
   await talk.answer([{ code: 'RP6001' }]);
   await talk.tap('T-100');
   const others = ['c-01-03', 'A-02-01', 'T-100', '4000100', 'x-1', 'C-01-01', '4000300'];
-  for (const LPN of [...others, 'RP6001']) await talk.answer({ LPN });
-  expect(talk.toasts).toEqual(others.map(() => 'This is not the label of a pallet.'));
-  expect(talk.sent('confirmReplPickTaskDetail')).toMatchObject([{ lpn: 'RP6001' }]);
+  expect([...others, 'RP6001'].filter(code => isAtHand(code, talk.screen!.body))).toEqual(others);
+  await talk.answer({ LPN: 'T-100' });
+  expect([talk.toasts, talk.sent('confirmReplPickTaskDetail')]).toMatchObject([[], [{ lpn: 'T-100' }]]);
 });
 
 it('picks onto a pallet also where the server does not tell the bar codes of the goods', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay', 'RP6001');
   await talk.tap('T-100');
-  // As the page comes, and once more with the label.
-  talk.fail('/wms/vk/putaway/getTaskDetail', { cut: 'before', times: 2 });
+  talk.fail('/wms/vk/putaway/getTaskDetail', { cut: 'before' });
   await talk.answer({ quantity: 36 });
   await talk.answer({ LPN: 'LPN9' });
   expect([talk.toasts, talk.journal]).toEqual([[], ['pick 36 T-100']]);

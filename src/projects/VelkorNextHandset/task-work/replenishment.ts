@@ -10,7 +10,6 @@ import {
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
 import { waitsInHand } from '../../warehouse/records/task-work';
-import { checkLabels } from '../../warehouse/steps/check-labels';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
@@ -38,23 +37,17 @@ const confirmation = (p: Payload) => ({
 });
 const putaway = (p: Payload) => replenishmentPutaway(p.currentTaskDetail, confirmation(p));
 
-const askForLpn = (step: string, readAgain?: (p: Payload, tools: FlowTools) => Promise<boolean>): Steps => [
-  page(step, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'], readAgain }),
-];
-
 /** Beside a pallet lie cartons of the whole task. Nobody waits for this, and it takes one connection at a time. */
-async function learnBarcodes({ currentTaskDetailList: lines }: Payload, { lasting }: FlowTools) {
-  for (const line of uniqBy(lines, ({ itemCode }) => itemCode))
+async function learnBarcodes(
+  { currentTaskDetail, currentTaskDetailList }: Payload,
+  { lasting }: FlowTools,
+): Promise<void> {
+  // Those of the goods in his hand first.
+  for (const line of uniqBy([currentTaskDetail, ...currentTaskDetailList], ({ itemCode }) => itemCode))
     await readBarcodes(lasting, line).then(
       () => (line.barcodes ??= []),
       () => undefined,
     );
-}
-
-async function checkLpn({ LPN, currentTaskDetail: line, currentTaskDetailList }: Payload, tools: FlowTools) {
-  // While the server does not answer, no label is wrong.
-  await readBarcodes(tools, line).catch(() => undefined);
-  await checkLabels(tools, { LPN }, currentTaskDetailList);
 }
 
 /** When less is left than was to go onto the LPN, the operator first sees how much: on the line's page, or in the list. */
@@ -137,8 +130,11 @@ export const Replenishment = flow<Payload>(() => [
           buildsLpn(p)
             ? [
                 (p, tools) => void learnBarcodes(p, tools),
-                ...askForLpn('Replenishment_4_5_3_2_1', stillFits),
-                checkLpn,
+                page('Replenishment_4_5_3_2_1', 'VelkorNextHandset.KVR.page:LPNPage', {
+                  body: ['currentTaskDetailList'],
+                  take: ['LPN'],
+                  readAgain: stillFits,
+                }),
               ]
             : [settlePutaway],
         ),
@@ -180,6 +176,9 @@ export const ReplenishmentPutaway = flow<Payload>(() => [
 /** One step, whichever of the two codes it asks for. */
 const ASK = 'ReplenishmentPutawayByTaskCode_2_1_1_1';
 
+/** Of a pallet that exists, the server knows best. */
+const askForLpn: Steps = [page(ASK, 'VelkorNextHandset.KVR.page:LPNPage', { take: ['LPN'] })];
+
 const askForTaskCode: Steps = [
   page(ASK, 'VelkorNextHandset.KVR.page:TaskCodePage', {
     take: (p, { taskCode }) => (p.currentTaskCode = taskCode),
@@ -215,7 +214,7 @@ export const ReplenishmentPutawayByTaskCode = flow<Payload>(() => [
   loop('ReplenishmentPutawayByTaskCode_2', always, [
     choose(p =>
       buildsLpn(p)
-        ? linesBy('LPN', askForLpn(ASK), 'getReplPutawayTaskDetailByLPN')
+        ? linesBy('LPN', askForLpn, 'getReplPutawayTaskDetailByLPN')
         : linesBy('currentTaskCode', askForTaskCode, 'getReplPutawayTaskDetailById'),
     ),
   ]),

@@ -1,4 +1,5 @@
 import type { GoodsAttributes, ItemMeasure, ReceiptDetail, UomOption } from '../records';
+import type { LabelsAtHand } from '../records/codes';
 import type { NameValueOption } from './option';
 
 export interface TaskReceivingContracts {
@@ -8,7 +9,7 @@ export interface TaskReceivingContracts {
     result: { quantity: number; uom: number; inventoryStatus: string };
   };
   'VelkorNextHandset.KVR.page:ItemAttributePage': {
-    body: { receiptDetail: ReceiptDetail };
+    body: LabelsAtHand & { receiptDetail: ReceiptDetail };
     /** Only what the line asks for, and never a date. */
     result: GoodsAttributes;
   };
@@ -18,12 +19,11 @@ export interface TaskReceivingContracts {
     result: Omit<ItemMeasure, 'recordItemSizeWeight' | 'collectCsQty'>;
   };
   'VelkorNextHandset.KVR.page:ReceivingParentLPNPage': {
-    body: object;
+    body: LabelsAtHand;
     result: { detailContainerCode: string };
   };
   'VelkorNextHandset.KVR.page:ReceivingCartPage': {
-    /** `isOther` says whether a code is the label of something else that is at hand. */
-    body: { isOther?(code: string): boolean };
+    body: LabelsAtHand;
     result: { detailCartId: string; detailCartPos: string };
   };
 }

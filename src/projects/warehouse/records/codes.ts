@@ -13,8 +13,27 @@ export const isItemOf = ({ itemCode, barcodes }: Item, scanned: string | null | 
 /** A line of a task or a receipt. */
 export type NamingLine = Item & Pick<TaskDetail, 'fromLoc' | 'toLoc'>;
 
-/** Whether one of the lines names an item so, or a place. */
-export const isNamedBy = (lines: readonly NamingLine[], code: string): boolean =>
-  lines.some(
-    line => isItemOf(line, code) || [line.fromLoc, line.toLoc].some(place => isSameCode(place, code)),
-  );
+/** What a page that asks for new labels is given of the work at hand. */
+export interface LabelsAtHand {
+  receiptDetailList?: readonly NamingLine[];
+  currentTaskDetailList?: readonly NamingLine[];
+  /** The pallet just read. */
+  detailContainerCode?: string;
+}
+
+/** A box, a position, a batch: each may well have the number of another. */
+const isMereNumber = (code: string): boolean => /^\d{1,2}$/.test(code);
+
+/**
+ * Whether a code is known to be the label of an item, a place or the pallet: on a carton that of the item stands beside
+ * all others, and the shelf is often scanned first.
+ */
+export const isAtHand = (
+  code: string,
+  { receiptDetailList = [], currentTaskDetailList = [], detailContainerCode }: LabelsAtHand,
+): boolean =>
+  !isMereNumber(code) &&
+  (isSameCode(code, detailContainerCode) ||
+    [...receiptDetailList, ...currentTaskDetailList].some(
+      line => isItemOf(line, code) || isSameCode(line.fromLoc, code) || isSameCode(line.toLoc, code),
+    ));

@@ -479,6 +479,21 @@ describe.each<[string, string, (text: string) => void]>([
     }
   });
 
+  it.each<[string, () => unknown]>([
+    ['an Enter', () => send(key('keydown', 'Enter'), 1000)],
+    ['a tap', () => send(tap('pointerdown'), 1000)],
+  ])('is whole at the latest when %s follows by hand: not taken then, it confirms nothing', (_, goOn) => {
+    TestBed.inject(Scans).readWith(field, (text, isWhole) => (isWhole ? () => undefined : undefined));
+    stroke(`LPN-B${end}`, 1000);
+    heard = [];
+    goOn();
+    vi.advanceTimersByTime(SCAN_MS);
+    expect([field.value, lost]).toEqual(['', ['LPN-B']]);
+    if (!end) expect(heard).not.toContainEqual(expect.stringContaining('down'));
+    stroke(`LPN-C${end}`, 1000);
+    expect(lost).toHaveLength(end ? 2 : 1);
+  });
+
   it('is the same reading for two seconds on a form that comes again for the rest', () => {
     vi.spyOn(performance, 'now').mockImplementation(() => now);
     stroke(`A-01${end}`, 1000);
@@ -634,7 +649,8 @@ describe('a keyboard that composes', () => {
       compose(words, 5);
       send(key('keydown', 'Enter'), 5);
     }
-    expect(judged).toEqual(['B-02', 'B-02']);
+    // After the pause, and with the Enter that comes late.
+    expect(judged).toEqual(Array(4).fill('B-02'));
   });
 
   it('is known for a scanner whose text takes the place of a key that a glove has touched', () => {

@@ -105,10 +105,11 @@ export class InputGate {
       const code = key ? this.#scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
       const isMeant = isOpen && !doesNothing(press, this.#latest);
+      // It would confirm what its field does not take.
+      const confirms = isMeant && /^(Enter|Tab|)$/.test(key ?? '');
+      const isRefused = confirms && !this.#scans.settle(code ?? this.#scans.unendedAt(event.timeStamp));
       // He has not seen yet that his label does nothing, and would confirm what is offered.
       const isForLost = !code && this.#scans.endLost(event);
-      // It would confirm what its field does not take.
-      const isRefused = isMeant && /^(Enter|Tab)$/.test(key) && !this.#scans.settle(code);
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
       const arrives = isMeant && !isForLost && !isRefused && !isAnswer && this.#take(press);

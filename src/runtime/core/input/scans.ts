@@ -13,7 +13,8 @@ import { PagePace } from './page-pace';
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
  *    its Enter or, since some scanners send none, with a pause.
  * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there (`settle`).
- *    So it does after a pause: what stands there may be confirmed unread.
+ *    So it does after a pause: what stands there may be confirmed unread. Only a finger tells then that no more comes,
+ *    and the field is asked once more.
  * 4. If not, it is taken back with all that still comes of it, and told as `lost`, unless it is a label that was read
  *    twice in a row.
  */
@@ -191,6 +192,12 @@ export class Scans {
     return !!(isDead || refusal) && press.timeStamp - at < LABEL_MS && !!this.#endByHand(press);
   }
 
+  /** The code that stands in its field without an Enter when a finger goes on. */
+  unendedAt(at: number): Code | undefined {
+    const { code } = this;
+    return code && code.end === undefined && at - code.at >= SCAN_MS ? code : undefined;
+  }
+
   #endByHand({ key, timeStamp: end }: KeyPress): Code | undefined {
     const { code } = this;
     return key === 'Enter' && code?.isScan && code.end === undefined
@@ -207,10 +214,10 @@ export class Scans {
     if (!code?.isScan || code.isDead) return true;
     const { reader, expects } = this.#readers.get(code.field!) ?? {};
     if (expects?.(code.field!.value)) return true;
-    const { run, from, at } = code;
+    const { run, from, at, end } = code;
     const isLabel = run.length >= LABEL_LENGTH;
     // Two keys of a finger seem as quick when the page was busy in between.
-    if (!isWhole && run && !isLabel && at - from >= SCAN_MS) return true;
+    if (end === undefined && run && !isLabel && at - from >= SCAN_MS) return true;
     const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
     code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
