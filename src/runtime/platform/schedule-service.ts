@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
+import { loadLate } from '@core/http/load-late';
 import { Logger } from '@core/logger';
 import { writeDate } from '@core/records/date-patterns';
 import type { FlowMessage } from '@core/records/flow-message';
@@ -84,7 +85,7 @@ export class ScheduleService extends ServiceBase {
   @BuiltInMethod('启动定时任务', jobArgs(required('cron', 'string')))
   async startCron(message: FlowMessage, { cron, ...job }: Job & { cron: string }): Promise<string> {
     const kept = message.clone();
-    const { Cron } = await (this.parser ??= import('croner').catch(failure => {
+    const { Cron } = await (this.parser ??= loadLate(() => import('croner')).catch(failure => {
       // The network may be back by the next start.
       this.parser = undefined;
       throw failure;

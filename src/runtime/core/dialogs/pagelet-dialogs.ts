@@ -2,6 +2,7 @@ import { Injectable, inject, type Type, type ViewContainerRef } from '@angular/c
 import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { loadLate } from '../http/load-late';
 import { Unanswered } from '../records/reply';
 import { NamedTemplates } from '../registry/named-templates';
 import { AppConfig } from '../state/app-config';
@@ -166,7 +167,7 @@ export class PageletDialogs {
   /** The page waits meanwhile, so that a second tap opens no second dialog. */
   #load(name: RareDialog): Promise<Type<unknown>> {
     const load = () =>
-      this.#components![name]().catch(failure => {
+      loadLate(this.#components![name]).catch(failure => {
         // The browser would name a file, in English.
         throw failure instanceof TypeError ? new Unanswered('No answer from the server') : failure;
       });

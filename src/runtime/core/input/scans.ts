@@ -199,10 +199,8 @@ export class Scans {
   }
 
   #endByHand({ key, timeStamp: end }: KeyPress): Code | undefined {
-    const { code } = this;
-    return key === 'Enter' && code?.isScan && code.end === undefined
-      ? Object.assign(code, { end })
-      : undefined;
+    const code = this.unendedAt(end);
+    return key === 'Enter' && code?.isScan ? Object.assign(code, { end }) : undefined;
   }
 
   readWith(field: Element, reader: Reader, expects: Expectation = () => false): void {
