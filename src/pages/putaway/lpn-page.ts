@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { isAtHand } from '@projects/warehouse/records/codes';
+import { isKnown } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 @FlowPage('VelkorNextHandset', 'LPNPage')
@@ -8,7 +8,7 @@ export class LPNPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:LPNPage'>('LPN', {
     name: 'LPNForm',
     entries: [
-      { field: 'LPN', label: 'Pallet Id', names: 'pallet', refuses: isAtHand, span: 6, required: true },
+      { field: 'LPN', label: 'Pallet Id', names: 'pallet', refuses: isKnown, span: 6, required: true },
     ],
   });
 }

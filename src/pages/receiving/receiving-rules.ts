@@ -6,7 +6,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '@projects/warehouse/records';
-import { isAtHand, type LabelsAtHand } from '@projects/warehouse/records/codes';
+import { isKnown, type KnownLabels } from '@projects/warehouse/records/codes';
 import {
   divide,
   eachesIn,
@@ -35,7 +35,7 @@ export interface ReceivingForm {
 export type ReceivingLine = Partial<ReceiptDetail>;
 
 /** What the receiving page is given besides the line's history. */
-export interface ReceivingSetting extends LabelsAtHand {
+export interface ReceivingSetting extends KnownLabels {
   receiptDetail: ReceivingLine;
   receivingPref?: Pick<CheckInPreference, 'defaultInventorySts' | 'allowQuickPutaway'>;
   uomList: UomOption[];
@@ -70,6 +70,8 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 
 /** The names of units and statuses are the server's. */
 const choice = { required: true, translated: false } as const;
+/** The goods get it only now. */
+const newLabel = { refuses: isKnown, required: true } as const;
 
 /** The entries in the order in which Enter goes through them. */
 export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
@@ -80,14 +82,8 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     options: ({ uomList }) => uomList.map(({ name, stdName }) => ({ name, value: stdName })),
     ...choice,
   },
-  {
-    field: 'batch',
-    label: 'Batch',
-    refuses: isAtHand,
-    required: true,
-    shown: ({ receiptDetail }) => receiptDetail.batchActive,
-  },
-  { field: 'lot', label: 'Lot', refuses: isAtHand, required: true },
+  { field: 'batch', label: 'Batch', ...newLabel, shown: ({ receiptDetail }) => receiptDetail.batchActive },
+  { field: 'lot', label: 'Lot', ...newLabel },
   {
     field: 'manufactureDate',
     label: 'Manufacture date',
@@ -105,9 +101,8 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     field: 'containerCode',
     label: 'Container Code/LPN',
     names: 'pallet',
-    refuses: isAtHand,
     span: 12,
-    required: true,
+    ...newLabel,
     shown: ({ receiptDetail }) => bringsLpn(receiptDetail),
   },
 ];

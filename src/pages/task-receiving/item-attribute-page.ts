@@ -1,10 +1,10 @@
 import { Component } from '@angular/core';
 import type { Cell, Entry } from '@pagelets/entry/entry';
 import type { GoodsAttributes, ReceiptDetail } from '@projects/warehouse/records';
-import { isAtHand, type LabelsAtHand } from '@projects/warehouse/records/codes';
+import { isKnown, type KnownLabels } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, isHandHeld, PAGE_FRAME, PageFrame } from '../family';
 
-type AttributeEntry = Entry<LabelsAtHand & { receiptDetail: ReceiptDetail }, GoodsAttributes>;
+type AttributeEntry = Entry<KnownLabels & { receiptDetail: ReceiptDetail }, GoodsAttributes>;
 
 /** The line says whether a value is wanted, and what it must look like. */
 const governed = (
@@ -38,8 +38,8 @@ export class ItemAttributePage extends GeneratedPage {
       'attribute4',
     ],
     entries: [
-      governed({ field: 'batch', label: 'Batch', refuses: isAtHand }, 'batchActive', 'batchPattern'),
-      governed({ field: 'lot', label: 'Lot', refuses: isAtHand }, 'lotActive', 'lotPattern'),
+      governed({ field: 'batch', label: 'Batch', refuses: isKnown }, 'batchActive', 'batchPattern'),
+      governed({ field: 'lot', label: 'Lot', refuses: isKnown }, 'lotActive', 'lotPattern'),
       // The places of the three dates, which this page does not ask for.
       ...Array<Cell>(isHandHeld() ? 0 : 3).fill({ span: 4 }),
       ...([1, 2, 3, 4] as const).map(n =>

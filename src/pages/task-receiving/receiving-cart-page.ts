@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { isAtHand } from '@projects/warehouse/records/codes';
+import { isKnown } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** The cart, and the position on it, where the goods are placed. */
@@ -11,8 +11,8 @@ export class ReceivingCartPage extends GeneratedPage {
     // Where a cart is full, another one is scanned.
     focusField: 'detailCartId',
     entries: [
-      { field: 'detailCartId', label: 'Cart Id', names: 'cart', refuses: isAtHand, required: true },
-      { field: 'detailCartPos', label: 'Position', names: 'place', refuses: isAtHand, required: true },
+      { field: 'detailCartId', label: 'Cart Id', names: 'cart', refuses: isKnown, required: true },
+      { field: 'detailCartPos', label: 'Position', names: 'place', refuses: isKnown, required: true },
     ],
   });
 }

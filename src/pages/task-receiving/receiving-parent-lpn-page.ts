@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { isAtHand } from '@projects/warehouse/records/codes';
+import { isKnown } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** The pallet of the goods, where they bring one along or the server assigns none. */
@@ -9,13 +9,7 @@ export class ReceivingParentLPNPage extends GeneratedPage {
   readonly view = formPage<'VelkorNextHandset.KVR.page:ReceivingParentLPNPage'>('Parent LPN', {
     name: 'ReceivingParentLPNForm',
     entries: [
-      {
-        field: 'detailContainerCode',
-        label: 'Pallet Id',
-        names: 'pallet',
-        refuses: isAtHand,
-        required: true,
-      },
+      { field: 'detailContainerCode', label: 'Pallet Id', names: 'pallet', refuses: isKnown, required: true },
     ],
   });
 }

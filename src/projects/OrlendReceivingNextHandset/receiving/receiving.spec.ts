@@ -3,7 +3,7 @@ import type { Answers } from '@testing/flow-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import type { Fault } from '../../../../demo/faults';
 import type { ReceiptContainerDraft } from '../../warehouse/records';
-import { isAtHand } from '../../warehouse/records/codes';
+import { isKnown } from '../../warehouse/records/codes';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
 const LINE = '/wms/vk/receiving/getReceiptDetail';
@@ -152,7 +152,7 @@ it('has an item measured first, and its line in the list gets the new pack size'
 
 it('knows the items of the receipt, but takes an LPN all the same that is called like one', async () => {
   const talk = await atLine('R1001', 'F-60010');
-  expect(['A-10442', 'SUP-1'].map(code => isAtHand(code, talk.screen!.body))).toEqual([true, false]);
+  expect(['A-10442', 'SUP-1'].map(code => isKnown(code, talk.screen!.body))).toEqual([true, false]);
   const [container] = containersOf(10).receiptContainerListToReceive;
   await talk.answer({ receiptContainerListToReceive: [{ ...container, code: 'A-10442' }] });
   expect([talk.toasts, newest(talk, 1)]).toEqual([[], ['A-10442']]);

@@ -2,7 +2,7 @@ import { pause } from '@core/events/timing';
 import type { Answers } from '@testing/flow-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import type { Fault } from '../../../../demo/faults';
-import { isAtHand } from '../../warehouse/records/codes';
+import { isKnown } from '../../warehouse/records/codes';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
 const LINE = '/wms/vk/checkIn/getReceiptDetail';
@@ -49,7 +49,7 @@ it('asks for all that line and preference demand, and sends it again whole after
 
 it('knows the items of the receipt on each page that asks for a label, and the pallet where its cart is asked for', async () => {
   const talk = await atLine(CART, THERMOMETERS);
-  const known = () => [THERMOMETERS, 'k-80002', 'RC-0117'].filter(code => isAtHand(code, talk.screen!.body));
+  const known = () => [THERMOMETERS, 'k-80002', 'RC-0117'].filter(code => isKnown(code, talk.screen!.body));
   await enter(talk, 1);
   expect(known()).toEqual([THERMOMETERS, 'k-80002']);
   await talk.answer({ lot: THERMOMETERS });

@@ -1,7 +1,7 @@
 import { pause } from '@core/events/timing';
 import { TaskTalk } from '@testing/task-talk';
 import type { Fault } from '../../../../demo/faults';
-import { isAtHand } from '../../warehouse/records/codes';
+import { isKnown } from '../../warehouse/records/codes';
 
 const QUESTION = 'Runtime.pub.art.service:showSelectionConfirm';
 const QUERY = '/api/quickFind/query';
@@ -343,7 +343,7 @@ it('knows the items of the task and their places where the pallet is asked for, 
   await talk.answer([{ code: 'RP6001' }]);
   await talk.tap('T-100');
   const others = ['c-01-03', 'A-02-01', 'T-100', '4000100', 'x-1', 'C-01-01', '4000300'];
-  expect([...others, 'RP6001'].filter(code => isAtHand(code, talk.screen!.body))).toEqual(others);
+  expect([...others, 'RP6001'].filter(code => isKnown(code, talk.screen!.body))).toEqual(others);
   await talk.answer({ LPN: 'T-100' });
   expect([talk.toasts, talk.sent('confirmReplPickTaskDetail')]).toMatchObject([[], [{ lpn: 'T-100' }]]);
 });

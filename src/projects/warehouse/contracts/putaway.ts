@@ -1,8 +1,8 @@
-import type { LabelsAtHand } from '../records/codes';
+import type { KnownLabels } from '../records/codes';
 import type { PutawayUomOption, UnitCode } from '../records/quantities';
 
 export interface PutawayContracts {
-  'VelkorNextHandset.KVR.page:LPNPage': { body: LabelsAtHand; result: { LPN: string } };
+  'VelkorNextHandset.KVR.page:LPNPage': { body: KnownLabels; result: { LPN: string } };
   'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage': {
     body: {
       /** Where the server wants it; the operator may choose another place. */

@@ -7,7 +7,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '../records';
-import type { LabelsAtHand } from '../records/codes';
+import type { KnownLabels } from '../records/codes';
 import type { NameValueOption } from './option';
 
 export interface ReceivingContracts {
@@ -21,7 +21,7 @@ export interface ReceivingContracts {
     result: { receiptDetail: ReceiptDetail; validationResult?: ItemMeasure[] };
   };
   'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage': {
-    body: LabelsAtHand & {
+    body: KnownLabels & {
       receivingPref: Pick<CheckInPreference, 'defaultInventorySts' | 'allowQuickPutaway'>;
       receiptDetail: ReceiptDetail;
       inventoryStsList: NameValueOption[];

@@ -1,5 +1,5 @@
 import type { GoodsAttributes, ItemMeasure, ReceiptDetail, UomOption } from '../records';
-import type { LabelsAtHand } from '../records/codes';
+import type { KnownLabels } from '../records/codes';
 import type { NameValueOption } from './option';
 
 export interface TaskReceivingContracts {
@@ -9,7 +9,7 @@ export interface TaskReceivingContracts {
     result: { quantity: number; uom: number; inventoryStatus: string };
   };
   'VelkorNextHandset.KVR.page:ItemAttributePage': {
-    body: LabelsAtHand & { receiptDetail: ReceiptDetail };
+    body: KnownLabels & { receiptDetail: ReceiptDetail };
     /** Only what the line asks for, and never a date. */
     result: GoodsAttributes;
   };
@@ -19,11 +19,11 @@ export interface TaskReceivingContracts {
     result: Omit<ItemMeasure, 'recordItemSizeWeight' | 'collectCsQty'>;
   };
   'VelkorNextHandset.KVR.page:ReceivingParentLPNPage': {
-    body: LabelsAtHand;
+    body: KnownLabels;
     result: { detailContainerCode: string };
   };
   'VelkorNextHandset.KVR.page:ReceivingCartPage': {
-    body: LabelsAtHand;
+    body: KnownLabels;
     result: { detailCartId: string; detailCartPos: string };
   };
 }

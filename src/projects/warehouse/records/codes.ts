@@ -11,10 +11,10 @@ export const isItemOf = ({ itemCode, barcodes }: Item, scanned: string | null | 
   isSameCode(itemCode, scanned) || !!barcodes?.some(({ barcode }) => barcode === scanned);
 
 /** A line of a task or a receipt. */
-export type NamingLine = Item & Pick<TaskDetail, 'fromLoc' | 'toLoc'>;
+type NamingLine = Item & Pick<TaskDetail, 'fromLoc' | 'toLoc'>;
 
 /** What a page that asks for new labels is given of the work at hand. */
-export interface LabelsAtHand {
+export interface KnownLabels {
   receiptDetailList?: readonly NamingLine[];
   currentTaskDetailList?: readonly NamingLine[];
   /** The pallet just read. */
@@ -28,9 +28,9 @@ const isMereNumber = (code: string): boolean => /^\d{1,2}$/.test(code);
  * Whether a code is known to be the label of an item, a place or the pallet: on a carton that of the item stands beside
  * all others, and the shelf is often scanned first.
  */
-export const isAtHand = (
+export const isKnown = (
   code: string,
-  { receiptDetailList = [], currentTaskDetailList = [], detailContainerCode }: LabelsAtHand,
+  { receiptDetailList = [], currentTaskDetailList = [], detailContainerCode }: KnownLabels,
 ): boolean =>
   !isMereNumber(code) &&
   (isSameCode(code, detailContainerCode) ||
