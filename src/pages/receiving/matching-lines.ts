@@ -28,8 +28,9 @@ function patternOf(code: string): RegExp | undefined {
 }
 
 /**
- * What to ask where several lines match. The one whose very code was scanned is the likeliest, if it is open. Names that
- * read alike are told apart by their codes, or else by what is open, and a code stands for a name that is missing.
+ * What to ask where several lines match. The likeliest has the very code that was scanned, and is open if one of them is.
+ * Names that read alike are told apart by their codes, or else by what is open, and a code stands for a name that is
+ * missing.
  */
 export function choicesAmong(lines: readonly ReceiptDetail[], code: string, translate: Translate) {
   const [likeliest] = sortBy(lines, [({ itemCode }) => String(itemCode) !== code, line => !isOpen(line)]);

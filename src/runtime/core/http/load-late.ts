@@ -6,7 +6,7 @@ const loaded = new WeakSet<() => unknown>();
  */
 export async function loadLate<T>(load: () => Promise<T>): Promise<T> {
   if (!loaded.has(load) && location.protocol.startsWith('http'))
-    await fetch('', { method: 'HEAD', cache: 'no-store' });
+    await fetch('index.html', { method: 'HEAD', cache: 'no-store' });
   const code = await load();
   loaded.add(load);
   return code;

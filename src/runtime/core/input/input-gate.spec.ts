@@ -479,19 +479,22 @@ describe.each<[string, string, (text: string) => void]>([
     }
   });
 
-  it.each<[string, () => unknown]>([
-    ['an Enter', () => send(key('keydown', 'Enter'), 1000)],
-    ['a tap', () => send(tap('pointerdown'), 1000)],
-  ])('is whole at the latest when %s follows by hand: not taken then, it confirms nothing', (_, goOn) => {
+  it.each<[string, number, () => unknown]>([
+    ['an Enter', 1000, () => send(key('keydown', 'Enter'))],
+    ['another key', 1000, () => send(key('keydown', 'ArrowDown'))],
+    ['a tap', 1000, () => send(tap('pointerdown'))],
+    ['a tap that meets its last key', 0, () => send(tap('pointerdown'), 10)],
+  ])('is whole when %s follows by hand, and confirms nothing where it is not taken', (_, ms, goOn) => {
     TestBed.inject(Scans).readWith(field, (text, isWhole) => (isWhole ? () => undefined : undefined));
-    stroke(`LPN-B${end}`, 1000);
+    now += 1000;
+    bring(`A1-07${end}`);
+    vi.advanceTimersByTime(ms);
+    now += ms;
     heard = [];
     goOn();
-    vi.advanceTimersByTime(SCAN_MS);
-    expect([field.value, lost]).toEqual(['', ['LPN-B']]);
-    if (!end) expect(heard).not.toContainEqual(expect.stringContaining('down'));
-    stroke(`LPN-C${end}`, 1000);
-    expect(lost).toHaveLength(end ? 2 : 1);
+    vi.advanceTimersByTime(2 * SCAN_MS);
+    expect([field.value, lost]).toEqual(['', ['A1-07']]);
+    if (!end && ms) expect(heard).toEqual(['input']);
   });
 
   it('is the same reading for two seconds on a form that comes again for the rest', () => {

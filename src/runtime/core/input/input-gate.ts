@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
-import { LISTS } from './cursor-target';
+import { LISTS, leadsAway } from './cursor-target';
 import { doesNothing, isIdleEnter, isOn, isSamePage, types, type Press } from './presses';
 import { SCAN_MS, Scans, UNSEEN_MS } from './scans';
 
@@ -56,7 +56,8 @@ export class InputGate {
       // The Enter by hand would be for a label that stands there as if it were wanted. On any other page it may be the head
       // of the next one.
       if (isSamePage(this.#latest) && doesNothing(press, this.#latest)) this.#scans.takeBack(code);
-      else this.#scans.settle(code, false);
+      // More of it may come, unless a finger has gone on meanwhile.
+      else this.#scans.settle(code, this.#latest.event.timeStamp > code.from);
     });
     const judged = [...TEXT, ...KEY, ...FINGER];
     inject(NgZone).runOutsideAngular(() =>
@@ -105,11 +106,11 @@ export class InputGate {
       const code = key ? this.#scans.press(event) : undefined;
       const press = { event, code, typedBefore, cursor: document.activeElement };
       const isMeant = isOpen && !doesNothing(press, this.#latest);
-      // It would confirm what its field does not take.
-      const confirms = isMeant && /^(Enter|Tab|)$/.test(key ?? '');
-      const isRefused = confirms && !this.#scans.settle(code ?? this.#scans.unendedAt(event.timeStamp));
       // He has not seen yet that his label does nothing, and would confirm what is offered.
       const isForLost = !code && this.#scans.endLost(event);
+      // It would confirm what its field does not take.
+      const confirms = isMeant && !types(event) && !leadsAway(target);
+      const isRefused = confirms && !(code ? this.#scans.settle(code) : this.#scans.endAt(event.timeStamp));
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
       const arrives = isMeant && !isForLost && !isRefused && !isAnswer && this.#take(press);

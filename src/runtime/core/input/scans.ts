@@ -192,15 +192,19 @@ export class Scans {
     return !!(isDead || refusal) && press.timeStamp - at < LABEL_MS && !!this.#endByHand(press);
   }
 
-  /** The code that stands in its field without an Enter when a finger goes on. */
-  unendedAt(at: number): Code | undefined {
+  /** A finger goes on where a code stands without an Enter. False when its field does not take it as it is now. */
+  endAt(end: number): boolean {
     const { code } = this;
-    return code && code.end === undefined && at - code.at >= SCAN_MS ? code : undefined;
+    if (!code || code.end !== undefined || end - code.at < SCAN_MS || this.settle(code)) return true;
+    Object.assign(code, { end });
+    return false;
   }
 
   #endByHand({ key, timeStamp: end }: KeyPress): Code | undefined {
-    const code = this.unendedAt(end);
-    return key === 'Enter' && code?.isScan ? Object.assign(code, { end }) : undefined;
+    const { code } = this;
+    return key === 'Enter' && code?.isScan && code.end === undefined
+      ? Object.assign(code, { end })
+      : undefined;
   }
 
   readWith(field: Element, reader: Reader, expects: Expectation = () => false): void {

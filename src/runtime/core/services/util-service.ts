@@ -4,6 +4,7 @@ import { v1 as timeBasedId } from 'uuid';
 import { AppFiles, type AppPackageMetadata } from '../files/app-files';
 import { Bytes } from '../common/bytes';
 import { Cookies, type CookieOptions } from '../http/cookies';
+import { loadLate } from '../http/load-late';
 import { Device } from '../host/device';
 import { SharedCache } from '../common/shared-cache';
 import { compileTextTemplate, type TextTemplate } from '../expressions/text-template';
@@ -22,6 +23,9 @@ const isNewer = (version: string, present: string): boolean =>
 
 const key = required('key', 'string');
 const str = required('str', 'string');
+
+/** The dictionary is large, and most operators never need it. */
+const loadPinyin = () => import('pinyin-pro');
 
 /** Small helps that flows and pages call by node path. */
 @BuiltIn('Runtime', 'pub.util.service')
@@ -113,8 +117,7 @@ export class UtilService extends ServiceBase {
     { content, contentArray }: { content?: string; contentArray?: string[] },
   ): Promise<Readings | Readings[] | null> {
     if (!content && !contentArray?.length) return null;
-    // The dictionary is large, and most operators never need it.
-    const { polyphonic } = await import('pinyin-pro');
+    const { polyphonic } = await loadLate(loadPinyin);
     const read = (text: string): Readings => polyphonic(text, { type: 'array', toneType: 'none', v: true });
     return content ? read(content) : contentArray!.map(read);
   }

@@ -1,7 +1,10 @@
 import { Component, DestroyRef, ElementRef, Input, inject, output, type OnInit } from '@angular/core';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { loadLate } from '@core/http/load-late';
 import { Cursor } from '@core/input/cursor';
 import type { CodeView } from './code-view';
+
+const loadView = () => import('./code-view');
 
 /** Shows a text as code and lets the operator edit it. The editor behind it loads when one is first drawn. */
 @Component({
@@ -40,7 +43,7 @@ export class CodeEditor implements OnInit {
   }
 
   private async draw(): Promise<void> {
-    const { CodeView } = await import('./code-view');
+    const { CodeView } = await loadLate(loadView);
     if (this.destroyRef.destroyed) return;
     const view = (this.view = new CodeView(this.element, this, text => this.take(text)));
     this.destroyRef.onDestroy(() => view.destroy());

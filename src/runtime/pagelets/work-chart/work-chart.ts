@@ -20,6 +20,7 @@ import { isEmptyObject } from 'es-toolkit/predicate';
 import { Subject, auditTime, concatMap } from 'rxjs';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
+import { loadLate } from '@core/http/load-late';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, PublisherEventType, type PublisherEvent } from '@core/records/events';
 import { mergeInto } from '@core/records/merge';
@@ -33,6 +34,8 @@ import palettes from './palettes.json';
 import { PullingPagelet } from './pulling-pagelet';
 
 export const Themes = Object.keys(palettes).map(name => ({ name, value: name }));
+
+const loadDrawing = () => import('./chart-drawing');
 
 /** For each data set its points, or what changes in it. */
 type DataSets = readonly (unknown[] | DataSet | null | undefined)[];
@@ -161,7 +164,7 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   /** Draws `chartConfig`, or for once the given configuration in its place. */
   async onChartConfigChange(given?: ChartConfig): Promise<void> {
     try {
-      const { drawable, reconfigure } = await import('./chart-drawing');
+      const { drawable, reconfigure } = await loadLate(loadDrawing);
       const chartConfig = drawable(this.clickable(given));
       await this.createChart(chartConfig);
       if (!this.chart) return;
@@ -178,7 +181,7 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
 
   /** Only the first call creates one. */
   async createChart(config: ChartConfiguration): Promise<void> {
-    const { drawChart } = await import('./chart-drawing');
+    const { drawChart } = await loadLate(loadDrawing);
     if (this.chart || this.destroyRef.destroyed) return;
     // Its animations and listeners change nothing on the rest of the screen.
     this.chart = this.zone.runOutsideAngular(() => drawChart(this.canvas().nativeElement, config));
