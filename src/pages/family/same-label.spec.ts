@@ -151,6 +151,15 @@ describe.each<Entry>([
   it.each<[string, Reading, isMeant: boolean]>([
     ['is a slip of the scanner', screen => screen.scan(LABEL), false],
     ['is one where the hand presses Enter', readingWith(screen => screen.press('Enter')), false],
+    [
+      'is one where it is read twice before',
+      async screen => {
+        screen.type(LABEL);
+        await screen.wait(1000);
+        await readingWith(() => screen.press('Enter'))(screen);
+      },
+      false,
+    ],
     ['is one where a tap follows', readingWith(async () => touchScreen()), false],
     [
       'is meant when a finger types it',

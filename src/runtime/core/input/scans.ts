@@ -13,8 +13,8 @@ import { PagePace } from './page-pace';
  * 2. `Cursor` leads its first key to a field. Then nothing moves, selects or submits until the scan has `ended`: with
  *    its Enter or, since some scanners send none, with a pause.
  * 3. At the Enter the gate asks whether it is meant (`presses.ts`), and its field whether it belongs there (`settle`).
- *    So it does after a pause: what stands there may be confirmed unread. Only a finger tells then that no more comes,
- *    and the field is asked once more.
+ *    So it does after a pause: what stands there may be confirmed unread. Whatever comes next, a finger or another
+ *    code, tells that it was whole, and its field is asked once more.
  * 4. If not, it is taken back with all that still comes of it, and told as `lost`, unless it is a label that was read
  *    twice in a row.
  */
@@ -192,7 +192,7 @@ export class Scans {
     return !!(isDead || refusal) && press.timeStamp - at < LABEL_MS && !!this.#endByHand(press);
   }
 
-  /** A finger goes on where a code stands without an Enter. False when its field does not take it as it is now. */
+  /** Something else follows a code without an Enter, so it is whole. False when its field does not take it. */
   endAt(end: number): boolean {
     const { code } = this;
     if (!code || code.end !== undefined || end - code.at < SCAN_MS || this.settle(code)) return true;
@@ -219,7 +219,7 @@ export class Scans {
     const { run, from, at, end } = code;
     const isLabel = run.length >= LABEL_LENGTH;
     // Two keys of a finger seem as quick when the page was busy in between.
-    if (end === undefined && run && !isLabel && at - from >= SCAN_MS) return true;
+    if (end === undefined && run && !isLabel && (isWhole || at - from >= SCAN_MS)) return true;
     const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
     code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
@@ -297,9 +297,10 @@ export class Scans {
   /** What was typed there just before is its head, and is taken back with it. */
   #begin(at: number, origin: EventTarget | null): Code {
     const { code } = this;
+    const pause = this.pace.pause(code?.at ?? 0, at);
+    if (pause >= STUMBLE_MS) this.endAt(at);
     // What has only deleted something is no head.
     const isOpen = !!code?.text && code.field === origin && code.end === undefined;
-    const pause = this.pace.pause(code?.at ?? 0, at);
     const isHead = isOpen && pause < STUMBLE_MS;
     if (code?.isScan && !code.isDead && !isHead) this.taken = code;
     const head: Partial<Code> = isHead ? code! : {};
