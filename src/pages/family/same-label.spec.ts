@@ -162,13 +162,25 @@ describe.each<Entry>([
     ],
     ['is one where a tap follows', readingWith(async () => touchScreen()), false],
     [
-      'is meant when a finger types it',
+      'is one where its scanner stumbles before the last sign',
       async screen => {
-        await screen.typeSlowly(LABEL, 200);
+        screen.type(LABEL.slice(0, -1));
+        await screen.wait(100);
+        screen.type(LABEL.slice(-1));
+        await screen.wait(1000);
+        await screen.press('Enter');
+      },
+      false,
+    ],
+    ...[40, 200].map((ms): [string, Reading, boolean] => [
+      `is meant when a finger types it, and Enter ${ms} ms later`,
+      async screen => {
+        await screen.typeSlowly(LABEL.slice(0, -1), 200);
+        await screen.typeSlowly(LABEL.slice(-1), ms);
         await screen.press('Enter');
       },
       true,
-    ],
+    ]),
   ])('%s', async (_, read, isMeant) => {
     const screen = await PageScreen.open(page, { ...body, receiptDetailList: [{ itemCode: LABEL }] });
     const isTaken = await scanInto(screen, caption, read);

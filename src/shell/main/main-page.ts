@@ -114,7 +114,8 @@ export class MainPage extends PageBase implements OnInit, AfterViewInit {
     const isBounce = !this.inputGate.takesBack();
     if (isBounce && (this.hasClosedCover || !this.hasActiveFlow)) return;
     this.hasClosedCover = this.buttons.closeCover();
-    if (this.hasClosedCover) return;
+    // On a busy page the bounce comes late.
+    if (this.hasClosedCover) return this.inputGate.noteNewScreen();
     if (!this.hasActiveFlow) this.buttons.exit();
     else if (this.appState.activeFlowRoute?.activePage) this.buttons.navigateBack();
     else this.navigateBack();

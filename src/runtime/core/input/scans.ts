@@ -57,6 +57,8 @@ export interface Code {
   /** What has come of it in one go: key by key, or as a text with an Enter right behind it. */
   run: string;
   isScan?: boolean;
+  /** A label came before its scanner has stumbled: no finger goes on so soon. */
+  isLabel?: boolean;
   /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
   /** No pause was made before it, but for that of a busy page. */
@@ -217,7 +219,7 @@ export class Scans {
     const { reader, expects } = this.#readers.get(code.field!) ?? {};
     if (expects?.(code.field!.value)) return true;
     const { run, from, at, end } = code;
-    const isLabel = run.length >= LABEL_LENGTH;
+    const isLabel = !!code.isLabel || run.length >= LABEL_LENGTH;
     // Two keys of a finger seem as quick when the page was busy in between.
     if (end === undefined && run && !isLabel && (isWhole || at - from >= SCAN_MS)) return true;
     const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
@@ -307,14 +309,29 @@ export class Scans {
     const { from = at, field, before, text = '' } = head;
     // Doubtful are a finger's key shortly before, and a scanner's keys long before.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
+    const isLabel = isHead && (code!.isLabel || code!.run.length >= LABEL_LENGTH);
     const isSameRun = isHead && pause < SCAN_MS;
     const run = isSameRun ? code!.run : '';
     const hasWaited = !isHead || (isSameRun && code!.hasWaited);
-    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited });
+    return (this.code = {
+      from,
+      at,
+      text,
+      run,
+      origin,
+      field,
+      before,
+      doubt,
+      hasWaited,
+      isLabel,
+      isScan: isLabel,
+    });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
-    code.isScan ||= text.length > 1 || (!!code.run && at - code.at < SCAN_MS);
+    // A finger may press Enter as soon as it has typed the last of several characters.
+    const isInOneGo = !!text || code.run === code.text;
+    code.isScan ||= text.length > 1 || (!!code.run && isInOneGo && at - code.at < SCAN_MS);
     if (isKey && text.length === 1) code.run += text;
     code.text += text;
     code.at = at;
