@@ -91,6 +91,23 @@ it('a label may be the lot and the pallet of the same goods, but no pallet is it
   expect(await scanInto(screen, 'Location')).toBe(false);
 });
 
+it('a cage that is pallet and cart is its own cart when a finger types that, however quick its last two keys', async () => {
+  const screen = await PageScreen.open(ReceivingParentLPNPage);
+  await screen.scan(LABEL);
+  await screen.goTo(ReceivingCartPage, { detailContainerCode: LABEL });
+  for (const _reading of [1, 2]) {
+    await screen.wait(1000);
+    await screen.scan(LABEL);
+  }
+  expect([screen.cursor, screen.toast]).toEqual(['Cart Id', `Not taken: ${LABEL}`]);
+  await screen.wait(1000);
+  await screen.typeSlowly(LABEL.slice(0, -2), 400);
+  await screen.typeSlowly(LABEL.slice(-2), 30);
+  await screen.wait(100);
+  await screen.press('Enter');
+  expect([screen.cursor, screen.values('Cart Id')]).toEqual(['Position', [LABEL]]);
+});
+
 it('a place that a scanner without Enter reads once more names no pallet behind the Enter of a finger', async () => {
   const screen = await PageScreen.open(DirectPutawayRecommendPage, { uomList: [] });
   const read = async (caption: string) => {

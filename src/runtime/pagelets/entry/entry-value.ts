@@ -87,9 +87,10 @@ export class EntryValue extends DefaultValueAccessor {
     if (isQuantity && (entry.missedBefore || readDecimal(value) === undefined)) return false;
     // A fixed place may be called like its item.
     if (entry.expects(code)) return true;
-    // Half a code may read like another one.
-    if ((isWhole || isQuantity) && (entry.entriesFor(code).length || this.refuses()(code))) return false;
-    return !this.otherCodes.some(other => other === code || other === value);
+    // Half a code may read like another one, and the last two keys of a finger are no code at all.
+    const isSure = isWhole || isQuantity;
+    if (isSure && (entry.entriesFor(code).length || this.refuses()(code))) return false;
+    return !this.otherCodes.some(other => other === code || (isSure && other === value));
   }
 
   /** Those on the screen, and the one scanned just before. A dialog asks about what stands on the page behind it. */
