@@ -313,25 +313,14 @@ export class Scans {
     const isSameRun = isHead && pause < SCAN_MS;
     const run = isSameRun ? code!.run : '';
     const hasWaited = !isHead || (isSameRun && code!.hasWaited);
-    return (this.code = {
-      from,
-      at,
-      text,
-      run,
-      origin,
-      field,
-      before,
-      doubt,
-      hasWaited,
-      isLabel,
-      isScan: isLabel,
-    });
+    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited, isLabel });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
     // A finger may press Enter as soon as it has typed the last of several characters.
     const isInOneGo = !!text || code.run === code.text;
-    code.isScan ||= text.length > 1 || (!!code.run && isInOneGo && at - code.at < SCAN_MS);
+    const isQuick = !!code.run && isInOneGo && at - code.at < SCAN_MS;
+    code.isScan ||= code.isLabel || text.length > 1 || isQuick;
     if (isKey && text.length === 1) code.run += text;
     code.text += text;
     code.at = at;
