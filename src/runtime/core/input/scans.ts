@@ -58,7 +58,7 @@ export interface Code {
   run: string;
   isScan?: boolean;
   /** A label came before its scanner has stumbled: no finger goes on so soon. */
-  isLabel?: boolean;
+  hasLabel?: boolean;
   /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
   /** No pause was made before it, but for that of a busy page. */
@@ -218,10 +218,11 @@ export class Scans {
     if (!code?.isScan || code.isDead) return true;
     const { reader, expects } = this.#readers.get(code.field!) ?? {};
     if (expects?.(code.field!.value)) return true;
-    const { run, from, at, end } = code;
-    const isLabel = !!code.isLabel || run.length >= LABEL_LENGTH;
+    const { run, from, at, end, hasLabel } = code;
+    const isLabel = run.length >= LABEL_LENGTH;
     // Two keys of a finger seem as quick when the page was busy in between.
-    if (end === undefined && run && !isLabel && (isWhole || at - from >= SCAN_MS)) return true;
+    const isShort = run && !isLabel && !hasLabel;
+    if (end === undefined && isShort && (isWhole || at - from >= SCAN_MS)) return true;
     const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
     if (isLabel && !isDoubtful) this.#isolate(code);
     code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
@@ -309,18 +310,18 @@ export class Scans {
     const { from = at, field, before, text = '' } = head;
     // Doubtful are a finger's key shortly before, and a scanner's keys long before.
     const doubt = isOpen && isHead !== !!code!.isScan ? code : head.doubt;
-    const isLabel = isHead && (code!.isLabel || code!.run.length >= LABEL_LENGTH);
+    const hasLabel = isHead && (code!.hasLabel || code!.run.length >= LABEL_LENGTH);
     const isSameRun = isHead && pause < SCAN_MS;
     const run = isSameRun ? code!.run : '';
     const hasWaited = !isHead || (isSameRun && code!.hasWaited);
-    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited, isLabel });
+    return (this.code = { from, at, text, run, origin, field, before, doubt, hasWaited, hasLabel });
   }
 
   #add(code: Code, text: string, at: number, isKey = true): void {
     // A finger may press Enter as soon as it has typed the last of several characters.
     const isInOneGo = !!text || code.run === code.text;
     const isQuick = !!code.run && isInOneGo && at - code.at < SCAN_MS;
-    code.isScan ||= code.isLabel || text.length > 1 || isQuick;
+    code.isScan ||= code.hasLabel || text.length > 1 || isQuick;
     if (isKey && text.length === 1) code.run += text;
     code.text += text;
     code.at = at;
