@@ -40,7 +40,7 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   hint?: Rule<Body, string>;
   /** Whether a code is the very one to be read here. Scanned into another entry of the form, it finds its way. */
   expects?: (code: string, body: Body) => unknown;
-  /** Whether a code is known to be the label of something else, which the form does not show. */
+  /** Whether a code that is scanned is known to be the label of something else, which the form does not show. */
   refuses?: (code: string, body: Body) => unknown;
   /**
    * What is typed; text when absent. A numeral is a number that stays the text it was typed as. A date is eight
