@@ -68,14 +68,22 @@ it('the transfer tells sound goods from damaged ones of the same lot', async () 
   expect([...screen.values('Lot'), ...screen.values('Status')]).toEqual(['L1', 'DAMAGED']);
 });
 
-it.each(['EA', 'CS', 'PL'])('the transfer marks the unit in which it shows the stock: %s', async uomName => {
-  const uomList = ['EA', 'CS', 'PL'].map(value => ({ value, name: value }));
-  const screen = await PageScreen.open(InventoryTransferPage, { ...cod, convertedQty: 30, uomName, uomList });
-  await screen.scan('2');
-  await screen.press('Enter');
-  await screen.scan('B-01');
-  expect(screen.results).toMatchObject([{ quantity: '2', quantityUm: uomName, toLoc: 'B-01' }]);
-});
+it.each([
+  ['EA', undefined, 'EA'],
+  ['PL', undefined, 'PL'],
+  ['CS', 'EA', 'EA'],
+])(
+  'the transfer of stock in %s, of which he has moved some in %s, marks %s',
+  async (uomName, chosenUnit, quantityUm) => {
+    const uomList = ['EA', 'CS', 'PL'].map(value => ({ value, name: value }));
+    const body = { ...cod, convertedQty: 30, uomName, uomList, chosenUnit };
+    const screen = await PageScreen.open(InventoryTransferPage, body);
+    await screen.scan('2');
+    await screen.press('Enter');
+    await screen.scan('B-01');
+    expect(screen.results).toMatchObject([{ quantity: '2', quantityUm, toLoc: 'B-01' }]);
+  },
+);
 
 it('the transfer asks for quantity, place and unit in this order, and reports the quantity as typed', async () => {
   const uomList = [{ value: 'CS', name: '箱' }];

@@ -35,7 +35,7 @@ export class InventoryTransferPage extends GeneratedPage {
         field: 'quantityUm',
         label: 'Unit',
         options: 'uomList',
-        marked: ({ uomName }) => uomName,
+        marked: ({ uomName, chosenUnit }) => chosenUnit ?? uomName,
         required: true,
       },
       { field: 'toLoc', label: 'To location', names: 'place', required: true },

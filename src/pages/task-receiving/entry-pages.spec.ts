@@ -48,14 +48,16 @@ describe('the quantity of a container', () => {
   });
 
   it.each([
-    ['7Case', 84, 12, 12],
-    ['29Each', 29, 12, 1],
-    ['5Each', 5, 0, 1],
+    ['7Case', 84, 12, undefined, 12],
+    ['29Each', 29, 12, undefined, 1],
+    ['5Each', 5, 0, undefined, 1],
+    ['7Case', 84, 12, 1, 1],
+    ['29Each', 29, 12, 12, 12],
   ])(
-    'counts in cases or pieces as the page does, unless he says otherwise: %s',
-    async (open, openQty, csQty, uom) => {
+    'counts in cases or pieces as the page does, or as he did before: %s',
+    async (open, openQty, csQty, chosenUnit, uom) => {
       const receiptDetail = { totalQty: openQty, openQty, csQty };
-      const screen = await PageScreen.open(ItemQuantityPage, { ...aBody(), receiptDetail });
+      const screen = await PageScreen.open(ItemQuantityPage, { ...aBody(), receiptDetail, chosenUnit });
       expect(screen.facts['Open quantity / Total quantity']).toMatch(open);
       await screen.scan('2');
       for (const _ of ['unit', 'status']) await screen.press('Enter');

@@ -25,7 +25,7 @@ export class ItemQuantityPage extends GeneratedPage {
         field: 'uom',
         label: 'Unit',
         options: 'uomList',
-        marked: ({ receiptDetail }) => openUnit(receiptDetail),
+        marked: ({ receiptDetail, chosenUnit }) => chosenUnit ?? openUnit(receiptDetail),
         required: true,
       },
       { field: 'inventoryStatus', label: 'Inventory status', options: 'inventoryStsList', required: true },

@@ -4,12 +4,16 @@ import { ifTurnedDown } from '../warehouse/client/failures';
 import type { InventoryTransferPageResult } from '../warehouse/contracts/inventory';
 import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
-import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
+import { unitNames, type ConvertedQuantity, type UnitCode } from '../warehouse/records/quantities';
+import { keepUnit, unitChosenFor, type ChosenUnits } from '../warehouse/steps/chosen-units';
 import type { FlowTools } from '../warehouse/steps/flow-tools';
 import { flow } from '../warehouse/steps/project-flow';
 
 interface TransferPayload
-  extends InventoryTransferPageResult, Pick<ConvertedQuantity, 'convertedQty' | 'uomName'> {
+  extends
+    InventoryTransferPageResult,
+    Pick<ConvertedQuantity, 'convertedQty' | 'uomName'>,
+    ChosenUnits<UnitCode> {
   currentLocationInventory: LocationInventory;
 }
 
@@ -46,21 +50,18 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
         await offer(p, tools, stock);
       },
       page(`${name}_1_4`, 'VelkorNextHandset.KVR.page:InventoryTransferPage', {
-        body: ({
-          currentLocationInventory: { locationCode, itemName, itemCode, lot, inventorySts },
-          convertedQty,
-          uomName,
-        }) => ({
-          locationCode,
-          itemName,
-          itemCode,
-          lot,
-          inventorySts,
-          uomList,
-          convertedQty,
-          uomName,
-        }),
-        take: ['toLoc', 'quantity', 'quantityUm'],
+        body: p => {
+          const { currentLocationInventory: stock, convertedQty, uomName } = p;
+          const { locationCode, itemName, itemCode, lot, inventorySts } = stock;
+          return {
+            ...{ locationCode, itemName, itemCode, lot, inventorySts },
+            ...{ uomList, convertedQty, uomName, chosenUnit: unitChosenFor(p, stock) },
+          };
+        },
+        take: (p, { toLoc, quantity, quantityUm }) => {
+          keepUnit(p, p.currentLocationInventory, quantityUm);
+          Object.assign(p, { toLoc, quantity, quantityUm });
+        },
         readAgain: async (p, tools) => {
           await offer(p, tools, await readStock(tools, p.currentLocationInventory));
           return p.currentLocationInventory.quantity > 0;

@@ -11,12 +11,14 @@ import {
   eaches,
   type ContainerDetail,
 } from '../../warehouse/records/receipt-entity';
+import { keepUnit, unitChosenFor, type ChosenUnits } from '../../warehouse/steps/chosen-units';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { MeasurePayload } from '../../warehouse/steps/measure-item';
 import { inventoryStatuses, isOpen, lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
 
-export interface Payload extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail {
+export interface Payload
+  extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail, ChosenUnits<number> {
   receiptEntity: CheckInContainer;
   /** Absent when the reply to the check-in was lost. */
   resultContainer?: CheckInReply;
@@ -69,13 +71,16 @@ const askForQuantity: ContainerStep = page(
   'Receiving_4_5_3_2',
   'VelkorNextHandset.KVR.page:ItemQuantityPage',
   {
-    body: ({ receiptDetail }) => ({
-      receiptDetail,
-      inventoryStsList: inventoryStatuses(receiptDetail),
-      uomList: unitsOf(receiptDetail),
+    body: p => ({
+      receiptDetail: p.receiptDetail,
+      inventoryStsList: inventoryStatuses(p.receiptDetail),
+      uomList: unitsOf(p.receiptDetail),
+      chosenUnit: unitChosenFor(p, p.receiptDetail),
     }),
-    take: (p, { quantity, uom, inventoryStatus }) =>
-      Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus }),
+    take: (p, { quantity, uom, inventoryStatus }) => {
+      keepUnit(p, p.receiptDetail, uom);
+      Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus });
+    },
     readAgain: async (p, tools) => {
       await readLine(p, tools);
       return isOpen(p.receiptDetail);

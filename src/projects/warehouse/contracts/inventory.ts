@@ -17,6 +17,8 @@ export interface InventoryTransferPageBody {
   convertedQty: number;
   uomName: UnitCode;
   uomList: NameValueOption<UnitCode>[];
+  /** In which he counts these goods, once he has chosen one. */
+  chosenUnit: UnitCode | undefined;
 }
 
 export interface InventoryTransferPageResult {

@@ -4,7 +4,13 @@ import type { NameValueOption } from './option';
 
 export interface TaskReceivingContracts {
   'VelkorNextHandset.KVR.page:ItemQuantityPage': {
-    body: { receiptDetail: ReceiptDetail; uomList: UomOption[]; inventoryStsList: NameValueOption[] };
+    body: {
+      receiptDetail: ReceiptDetail;
+      uomList: UomOption[];
+      inventoryStsList: NameValueOption[];
+      /** The eaches of the unit in which he counts these goods, once he has chosen one. */
+      chosenUnit: number | undefined;
+    };
     /** `quantity`, always above 0, counts units of `uom` eaches. */
     result: { quantity: number; uom: number; inventoryStatus: string };
   };
