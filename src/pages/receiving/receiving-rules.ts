@@ -68,8 +68,6 @@ export const receivingQuantity = (line: ReceivingLine | undefined, translate: Tr
 
 // ---- The form ----
 
-/** The names of units and statuses are the server's. */
-const choice = { required: true, translated: false } as const;
 /** The goods get it only now. */
 const newLabel = { refuses: isKnown, required: true } as const;
 
@@ -80,7 +78,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     field: 'uom',
     label: 'Unit',
     options: ({ uomList }) => uomList.map(({ name, stdName }) => ({ name, value: stdName })),
-    ...choice,
+    required: true,
   },
   { field: 'batch', label: 'Batch', ...newLabel, shown: ({ receiptDetail }) => receiptDetail.batchActive },
   { field: 'lot', label: 'Lot', ...newLabel },
@@ -96,7 +94,14 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     kind: 'date',
     required: ({ receiptDetail }) => receiptDetail.expirationDateActive,
   },
-  { field: 'inventoryStatus', label: 'Inventory status', options: 'inventoryStsList', ...choice },
+  {
+    field: 'inventoryStatus',
+    label: 'Inventory status',
+    options: 'inventoryStsList',
+    required: true,
+    // Their names are the server's.
+    translated: false,
+  },
   {
     field: 'containerCode',
     label: 'Container Code/LPN',
