@@ -232,8 +232,25 @@ for (const [name, search] of Object.entries(searches))
     await chen.signIn();
     await search(chen, demo);
     await chen.isAt('loginName');
-    await expect(page.getByText('登录超时')).toBeVisible();
+    await expect(page.getByText('Your login has expired')).toBeVisible();
   });
+
+test('goods that are not booked are named when their form goes with an expired login', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Direct Putaway');
+  await chen.scan('LPN', 'LPN1001');
+  await chen.isAt('locationCode');
+  demo.expireLogins();
+  await chen.press('Enter');
+  await chen.isAt('loginName');
+  await expect(page.locator('app-toast span')).toHaveText([
+    /^Not booked: 48 Each, .*LPN1001, → B-02-01\. Your login has expired\. Please log in again\.$/,
+  ]);
+});
 
 test.describe('on the second server, in the second warehouse', () => {
   const [first, training] = ['Cold Store North', 'Cold Store North, training'];

@@ -18,6 +18,7 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
+import { hasLoginExpired } from '../../warehouse/client/failures';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import {
   buildReceiptEntity,
@@ -140,7 +141,7 @@ function leftOut(p: ReceivingPayload, { tellDoubts }: FlowTools): Goods | undefi
 /**
  * A failed step keeps its page, whose entries are then submitted again. Once a container is in, that would receive
  * it twice: then the failure is shown, and leaves out the containers that were still to come. Only a page that
- * asks about this container alone may stay.
+ * asks about this container alone may stay. With the login every page goes.
  */
 const onceOnly =
   (work: ReceivingWork, hasOwnPage?: (p: ReceivingPayload) => boolean): ReceivingWork =>
@@ -149,7 +150,7 @@ const onceOnly =
     try {
       await work(p, tools);
     } catch (error) {
-      if (!isAnyIn(p) || hasOwnPage?.(p)) throw error;
+      if (!hasLoginExpired(error) && (!isAnyIn(p) || hasOwnPage?.(p))) throw error;
       p.isCutShort = true;
       await tools.tryTo(Promise.reject(error), leftOut(p, tools));
     }

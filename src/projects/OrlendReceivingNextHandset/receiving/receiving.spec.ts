@@ -295,6 +295,14 @@ describe('of two pallets for a line with 300 open', () => {
     expect([...new Set(talk.toasts.filter(text => text.startsWith('Not')))]).toEqual(told);
   });
 
+  it('all of them are named as not booked when the form goes with an expired login', async () => {
+    const talk = await atLine('R1001', 'A-10442');
+    talk.expireLogins();
+    await talk.answer(containersOf(60, 60, 60));
+    const told = talk.toasts.filter(text => text.startsWith('Not'));
+    expect(told.at(-1)).toBe('Not booked: 180 Each, Cod fillet 5 kg. 登录超时，请重新登录');
+  });
+
   it('a print from the history does not arm the old entries again', async () => {
     const talk = await atLine('R1001', 'A-10442');
     talk.fail(CONFIRM, lost);

@@ -255,6 +255,16 @@ it.each(Object.entries<Kind>(kinds))(
   },
 );
 
+it.each(Object.entries<Kind>(kinds))(
+  '%s: its goods are named when its form goes with an expired login',
+  async (_, { open }) => {
+    const [talk, submit] = await open();
+    talk.expireLogins();
+    await submit();
+    expect(talk.toasts[0]).toMatch(/^(Not booked|Check-in not cancelled): \d.*登录超时/);
+  },
+);
+
 it.each(Object.entries<Kind>(kinds).filter(([, { staysUnclear }]) => !staysUnclear))(
   '%s keeps its form in a dead spot, and is booked from it behind that',
   async (_, kind) => {

@@ -5,7 +5,7 @@ import { Refusal } from '@core/records/reply';
 import { AppState } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
 import { NEVER, firstValueFrom, from, merge, take, type Observable } from 'rxjs';
-import { ifTurnedDown } from '../client/failures';
+import { hasLoginExpired, ifTurnedDown } from '../client/failures';
 import { serverAddress } from '../client/request-headers';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
@@ -193,6 +193,8 @@ export class Bookings {
     }
     if (failed) {
       this.keepInMind(posted);
+      // The form goes with the login.
+      if (isRefused && hasLoginExpired(failed.failure)) this.news.refused(posted.goods, failed.failure);
       if (isRefused || !posted.certain) throw failed.failure;
       return this.goOnFrom([posted], booking, booker);
     }
