@@ -3,6 +3,7 @@ import { pause } from '@core/events/timing';
 import { PageService } from '@core/pages/page-service';
 import { PickingTalk } from '@testing/picking-talk';
 import { TaskTalk } from '@testing/task-talk';
+import { WarehouseTalk } from '@testing/warehouse-talk';
 import type { Fault } from '../../demo/faults';
 
 const LINES = '/wms/vk/pick/getTaskByTaskCode';
@@ -56,6 +57,58 @@ describe('Back leads to a list that shows, after one request, what a colleague h
     Object.assign(talk.detailsOf('S1001')[0], { fromQty: 0, status: 900 });
     await talk.back();
     expect([talk.groups, talk.toasts]).toEqual([[`${COD}: 1CS`, 'Salmon side: 7EA'], []]);
+  });
+});
+
+describe('Back leads to the lines of a receipt as they are', () => {
+  const goods = { quantity: 12, uom: 1, lot: 'L1', inventoryStatus: 'GOOD' };
+  const isPeas = ({ itemCode }: { itemCode: string }) => itemCode === 'C-30015';
+
+  interface Way {
+    post: string;
+    /** What he reports on the page of a line, and what that adds to its open quantity. */
+    report(talk: WarehouseTalk): unknown;
+    change: number;
+  }
+
+  const ways: Record<string, Way> = {
+    'OrlendReceivingNextHandset.KVR.flow:Receiving': {
+      post: '/wms/vk/checkIn/confirm',
+      report: () => ({ receiptContainerListToReceive: [{ ...goods, order: 1 }] }),
+      change: -12,
+    },
+    'VelkorNextHandset.KVR.flow:Receiving': {
+      post: '/wms/vk/checkIn/confirm',
+      report: () => goods,
+      change: -12,
+    },
+    'OrlendReceivingNextHandset.KVR.flow:ReceivingContainerCancel': {
+      post: '/wms/vk/receiving/cancelCheckIn',
+      report: ({ screen }) => screen!.body['listData'].slice(0, 1),
+      change: 200,
+    },
+  };
+
+  it.each(Object.entries(ways))('%s', async (flow, { post, report, change }) => {
+    const talk = new WarehouseTalk('W1', { 'Runtime.pub.art.service:showBasicConfirm': true });
+    const listed = () => talk.screen!.body['receiptDetailList'].find(isPeas).openQty;
+    const line = talk.warehouse.receiving.lines.find(isPeas)!;
+    await talk.start(flow);
+    await talk.answer({ code: 'R1001' });
+    const before = listed();
+
+    await talk.pickLine('C-30015');
+    line.receivedQty += 1;
+    talk.fail(post, { wait: pause(1000) });
+    await talk.answer(report(talk));
+    await talk.back();
+    expect(listed()).toBe(before - 1 + change);
+    line.receivedQty += 1;
+    await talk.settle(1000);
+    expect([listed(), talk.toasts]).toEqual([
+      before - 2 + change,
+      [expect.stringMatching(/^(Booked|Check-in cancelled): \d/)],
+    ]);
   });
 });
 

@@ -48,7 +48,7 @@ export interface ReceivingPayload
   isCutShort: boolean;
 }
 
-type ReceivingWork = Work<ReceivingPayload, FlowTools>;
+export type ReceivingWork = Work<ReceivingPayload, FlowTools>;
 
 /** The label of a received container, with gaps for what differs. */
 export const LABEL_FILE = 'receiving-container.ejs';

@@ -1,4 +1,4 @@
-import { always, loop, type Step } from '@core/flow/steps';
+import { always, loop, type Step, type Work } from '@core/flow/steps';
 import { sortBy } from 'es-toolkit';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { aboutContainer, cancelledCheckIn, containersOfLine } from '../../warehouse/booking/inbound';
@@ -29,6 +29,11 @@ async function readContainers(p: ReceivedPayload, tools: FlowTools): Promise<voi
   p.receiptContainerList = openFirst(await tools.afresh(() => containersOfLine(tools), about));
 }
 
+const readLines: Work<ReceivedPayload, FlowTools> = async (p, { orlend }) => {
+  const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
+  p.receiptDetailList = (await orlend.getReceiptInContainer(query)) ?? [];
+};
+
 const NONE = 'None of this is received';
 
 /** Leads to the containers received on a line, and does its work with them while there are any. */
@@ -36,12 +41,9 @@ const withReceivedContainers = (name: string, steps: ReceivedSteps) =>
   flow<ReceivedPayload>(() => [
     loop(`${name}_1`, always, [
       askForReceipt(`${name}_1_1`),
-      async (p, { orlend }) => {
-        const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
-        p.receiptDetailList = (await orlend.getReceiptInContainer(query)) ?? [];
-      },
+      readLines,
       whileAny(`${name}_1_3`, p => p.receiptDetailList.length, NONE, [
-        chooseLine(`${name}_1_3_1`),
+        chooseLine(`${name}_1_3_1`, readLines, always),
         // What comes to light here gets its label at once: later it may be a second one, or its goods be cancelled.
         settleLine,
         readContainers,

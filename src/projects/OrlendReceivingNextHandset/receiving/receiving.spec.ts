@@ -6,6 +6,7 @@ import type { ReceiptContainerDraft } from '../../warehouse/records';
 import { isKnown } from '../../warehouse/records/codes';
 
 const CONFIRM = '/wms/vk/checkIn/confirm';
+const RECEIPT = '/wms/vk/receiving/getReceipt';
 const LINE = '/wms/vk/receiving/getReceiptDetail';
 const HISTORY = '/wms/vk/receiving/container';
 const PUTAWAY = '/wms/vk/putaway/quickPutaway';
@@ -146,7 +147,6 @@ it('has an item measured first, and its line in the list gets the new pack size'
     values: { csQty: 7, plQty: 0 },
   });
   expect(talk.screen!.step).toBe('Receiving_3_4_4_4');
-  await talk.back();
   expect(talk.screen!.body['receiptDetailList']).toEqual([{ ...line, csQty: 7 }, ...others]);
 });
 
@@ -408,16 +408,23 @@ it('labels and names the goods that complete a line, although the reply gets los
   ]);
 });
 
-it('names and labels the goods that have completed a line unseen when the operator comes back to it', async () => {
-  const talk = await atLine('R1002', 'D-40007');
-  talk.fail(CONFIRM, { cut: 'after' });
-  loseHistoryAfter(talk, 1);
-  await talk.answer(containersOf(50));
-  await talk.back();
-  await talk.pickLine('D-40007');
-  expect(talk.toasts.at(-1)).toBe(`Booked: 50 Each, Green tea, ${newest(talk, 1)}`);
-  expect(talk.prints).toEqual([newest(talk, 1)]);
-});
+it.each<[string, (talk: WarehouseTalk) => unknown]>([
+  ['to the lines of its receipt', () => undefined],
+  ['to it, in a dead spot before', talk => talk.fail(RECEIPT, { cut: 'before' })],
+])(
+  'names and labels the goods that have completed a line unseen when he comes back %s',
+  async (_, goWrong) => {
+    const talk = await atLine('R1002', 'D-40007');
+    talk.fail(CONFIRM, { cut: 'after' });
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(50));
+    goWrong(talk);
+    await talk.back();
+    if (talk.screen!.body['receiptDetailList']) await talk.pickLine('D-40007');
+    expect(talk.toasts.at(-1)).toBe(`Booked: 50 Each, Green tea, ${newest(talk, 1)}`);
+    expect(talk.prints).toEqual([newest(talk, 1)]);
+  },
+);
 
 describe('what is in gets its label, and only one,', () => {
   const RECEIVING = 'OrlendReceivingNextHandset.KVR.flow:Receiving';
@@ -449,7 +456,7 @@ describe('what is in gets its label, and only one,', () => {
     async flow => {
       const talk = await atLine('R1001', 'A-10442');
       talk.fail(CONFIRM, { cut: 'after' });
-      loseHistoryAfter(talk, 1);
+      loseHistoryAfter(talk, 1, 2);
       await talk.answer(containersOf(120));
       await talk.back();
       expect(talk.prints).toEqual([]);

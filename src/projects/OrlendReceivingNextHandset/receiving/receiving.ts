@@ -18,8 +18,18 @@ import {
   reprintLabels,
   settleLine,
   type ReceivingPayload,
+  type ReceivingWork,
 } from './check-in';
 import { receivingUnits } from './receiving-steps';
+
+const readLines: ReceivingWork = async (p, { orlend, stop }) => {
+  p.receiptDetailList = await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 });
+  if (!p.receiptDetailList?.length) await stop('No matching record found');
+};
+
+const openFirst: ReceivingWork = async (p, { handset }) => {
+  p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList: p.receiptDetailList });
+};
 
 export const Receiving = flow<ReceivingPayload>(() => {
   const checkInContainers = checkIn();
@@ -27,15 +37,13 @@ export const Receiving = flow<ReceivingPayload>(() => {
     choosePreference('receiving', 'Receiving_2_2'),
     loop('Receiving_3', always, [
       askForReceipt('Receiving_3_1'),
-      async (p, { orlend, stop }) => {
-        p.receiptDetailList = await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 });
-        if (!p.receiptDetailList?.length) await stop('No matching record found');
-      },
+      readLines,
       whileOpen('Receiving_3_4', p => p.receiptDetailList, [
-        async (p, { handset }) => {
-          p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList: p.receiptDetailList });
-        },
-        chooseLine('Receiving_3_4_2'),
+        openFirst,
+        chooseLine('Receiving_3_4_2', async (p, tools) => {
+          await readLines(p, tools);
+          await openFirst(p, tools);
+        }),
         p => (p.receiptContainerListToReceive = undefined),
         measureItem<ReceivingPayload>('Receiving_3_4_3_1', {
           update: item => item,

@@ -1,4 +1,5 @@
 import { loop, type Shape, type Step, type Work } from '@core/flow/steps';
+import { aboutCheckIn } from '../booking/inbound';
 import { page } from '../contracts/page-contracts';
 import type { ItemMeasure, ReceiptDetail } from '../records';
 import { roundQuantity } from '../records/quantities';
@@ -19,17 +20,29 @@ export const askForReceipt = <P extends ReceiptLinesPayload>(step: string) =>
     take: (p, { code }) => (p.receiptId = code),
   });
 
-export const chooseLine = <P extends ReceiptLinesPayload>(step: string) =>
+export const isOpen = ({ openQty }: ReceiptDetail): boolean => openQty > 0;
+
+/** `read` brings the lines up to what the server holds. Without one that `isOffered` the receipt is done with. */
+export const chooseLine = <P extends ReceiptLinesPayload>(
+  step: string,
+  read: Work<P, FlowTools>,
+  isOffered: (line: ReceiptDetail) => boolean = isOpen,
+) =>
   page<P, 'VelkorNextHandset.KVR.page:ReceivingItemListPage'>(
     step,
     'VelkorNextHandset.KVR.page:ReceivingItemListPage',
     {
       body: ({ receiptId, receiptDetailList }) => ({ receiptId, receiptDetailList }),
       take: (p, { receiptDetail, validationResult }) => Object.assign(p, { receiptDetail, validationResult }),
+      isList: true,
+      readAgain: async (p, tools) => {
+        // What comes to light gets its label at once: nobody may choose its line again.
+        const about = () => p.receiptDetailList.map(({ id }) => aboutCheckIn(id));
+        await tools.afresh(async () => read(p, tools), about);
+        return p.receiptDetailList.some(isOffered);
+      },
     },
   );
-
-export const isOpen = ({ openQty }: ReceiptDetail): boolean => openQty > 0;
 
 /**
  * Repeats its steps while there is something to do. Where there was nothing from the start, the operator is told: the

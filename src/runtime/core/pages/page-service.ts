@@ -26,6 +26,7 @@ import { BusyScreen } from '../dialogs/busy-screen';
 import { AppMessageReceiver } from '../events/message-receiver';
 import { RestartableSubject } from '../events/restartable-subject';
 import type { FlowPage, FlowRoute } from '../flow/flow-route';
+import { firstEntryOfPage } from '../input/cursor-target';
 import { InputGate } from '../input/input-gate';
 import { Logger } from '../logger';
 import { NavigationEventType } from '../records/events';
@@ -198,10 +199,10 @@ export class PageService extends ServiceBase {
       void this.bringUp(page, page.navigation, route);
   }
 
-  /** Shows what a step reads anew. The operator may go on at a form meanwhile, but no row moves as he taps. */
+  /** Shows what a step reads anew. The operator may go on at an entry meanwhile, but no row moves as he taps. */
   private async bringUp(page: FlowPage, source: PageNavigation, route: FlowRoute): Promise<void> {
     const { message, navigation } = page;
-    const release = navigation!.isList ? this.busyScreen.hold() : () => undefined;
+    const release = navigation!.isList && !firstEntryOfPage() ? this.busyScreen.hold() : () => undefined;
     const reading = this.renew(source, message, route).pipe(finalize(release));
     const truth = await lastValueFrom(reading, { defaultValue: undefined });
     // Where all is as it was, the next press is meant, however soon it comes.
