@@ -3,6 +3,7 @@ import type {
   PutawayVerificationPageBody as Body,
   PickingVerificationPageResult as Result,
 } from '@projects/warehouse/contracts/task-work';
+import { isBookable } from '@projects/warehouse/records/quantities';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
 import { countedForPutaway, type LineValues } from './line-rules';
@@ -11,6 +12,9 @@ import { overrideLocation, settleLocation } from './location-override';
 /** Verifies the putaway of one task line, which the operator may send to another location. It is the flow that books. */
 @Component({ selector: 'putaway-task-execution', imports: [ScanScreen], template: SCAN_SCREEN })
 export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues, Result> {
+  /** Where he has sent the goods himself: he may leave some of them there. The planned shelf wants them all. */
+  private ownPlace?: string;
+
   protected formFor({ taskDetail: line, expectedQty }: Body): ScanForm<LineValues, Result> {
     const counted = countedForPutaway(line, expectedQty ?? line.fromQty ?? 0);
     const form = new LineForm(line, counted, ['itemCode', 'toLoc', 'quantity', 'fromLPN']);
@@ -23,15 +27,19 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
         await settleLocation(tools, line);
         // Whoever picked the goods may have put them on another pallet, and its label is the one in sight.
         const fromLPN = values.fromLPN === line.currentLPN ? line.fromLPN : values.fromLPN;
-        // The location comes last: the operator can only excuse that.
         const failed = await form.firstMismatch(
-          ['itemCode', 'fromLPN', 'quantity', 'toLoc'],
+          ['itemCode', 'fromLPN', 'toLoc', 'quantity'],
           { ...values, fromLPN },
           tools,
         );
-        if (failed !== 'toLoc') return failed;
+        const place = values.toLoc ?? '';
+        const isHisChoice = failed === 'toLoc' || (failed === 'quantity' && place === this.ownPlace);
+        if (!isHisChoice) return failed;
         const eaches = counted.inEaches(values.quantity);
-        return (await overrideLocation(tools, line, values.toLoc ?? '', eaches)) ? undefined : failed;
+        if (!isBookable(eaches, counted.open)) return 'quantity';
+        if (failed === 'quantity') return undefined;
+        this.ownPlace = place;
+        return (await overrideLocation(tools, line, place, eaches)) ? undefined : failed;
       },
       carryOut: ({ quantity }) => ({ quantity: counted.inEaches(quantity) }),
     };

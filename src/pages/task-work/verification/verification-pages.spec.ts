@@ -159,16 +159,29 @@ describe('the putaway of a task line', () => {
     for (const code of ['b-02', '1', 'L9']) await page.scan(code);
     expect([page.toast, page.dialog]).toEqual([failedOn('LPN'), '']);
     await page.scan('L1');
-    expect([page.toast, page.dialog]).toEqual([failedOn('Quantity'), '']);
-    await page.scan('2');
-    await page.press('Enter');
     await page.tap('Yes');
-    expect(server.got(OVERRIDE)).toEqual([{ taskDetailId: 7, locationCode: 'b-02', qty: 20 }]);
+    expect(server.got(OVERRIDE)).toEqual([{ taskDetailId: 7, locationCode: 'b-02', qty: 10 }]);
     expect([line.toLoc, page.facts['To location'], page.results]).toEqual([
       'b-02',
       'b-02',
-      [{ quantity: 20 }],
+      [{ quantity: 10 }],
     ]);
+  });
+
+  it('leaves some of the goods where he has sent them himself, at each try, and the planned shelf wants them all', async () => {
+    const { page, server } = await open({ verifyLocation: 1, verifyQuantity: 1 });
+    for (const code of ['B-02', '1']) await page.scan(code);
+    expect(page.toast).toBe(failedOn('Quantity'));
+    await page.scan('3');
+    page.touch('To locationB-02');
+    await page.scan('C-09');
+    await page.press('Enter');
+    expect([page.toast, page.dialog]).toEqual([failedOn('Quantity'), '']);
+    await page.scan('1');
+    await page.tap('Yes');
+    await page.refuse({ taskDetail: aLine({ verifyLocation: 1, verifyQuantity: 1, toLoc: 'C-09' }) });
+    await page.press('Enter');
+    expect([server.got(OVERRIDE).length, page.results]).toEqual([1, [{ quantity: 10 }, { quantity: 10 }]]);
   });
 
   it.each([
