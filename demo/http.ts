@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders, IncomingMessage, ServerResponse } from 'node:
 
 export interface DemoRequest {
   method: string;
-  /** As it was sent, without the query: this is what signatures cover. */
+  /** As it was sent, without the query. */
   path: string;
   query: Record<string, string>;
   headers: IncomingHttpHeaders;

@@ -6,7 +6,7 @@ import { Operator } from './operator';
 import { expect, test } from './test';
 
 const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'], companies: [] };
-const wei = { loginName: '李伟', password: 'demo', warehouses: ['W1', 'W2'], companies: [] };
+const wei = { loginName: '李 伟', password: 'demo', warehouses: ['W1', 'W2'], companies: [] };
 operators.push(quiet, wei);
 
 /** What the phone shell was asked to do. */

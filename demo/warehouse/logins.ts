@@ -29,8 +29,8 @@ export class Logins {
     return { code: 0, session: { client, token } };
   }
 
-  /** The login behind a signed request. */
-  of({ path, headers }: DemoRequest, signedPath = path): Login {
+  /** The login behind a signed request. Signed is what the path says, however its address spells it. */
+  of({ path, headers }: DemoRequest, signedPath = decodeURIComponent(path)): Login {
     const token = String(headers['x-token']);
     const login = this.byToken.get(token) ?? refuse('登录超时，请重新登录');
     if (headerText(login.operator.loginName) !== headers['x-user'] || login.client !== headers['x-client']) {

@@ -25,8 +25,8 @@ export class Operation<B = never, R = unknown> {
 
   constructor(
     readonly verb: Verb,
-    private readonly path: string,
-    private readonly tail?: Tail<B>,
+    readonly path: string,
+    readonly tail: Tail<B> = () => '',
   ) {}
 
   raw(): this {
@@ -43,16 +43,16 @@ export class Operation<B = never, R = unknown> {
     this.needs = 'token';
     return this;
   }
-
-  pathFor(body: B, call: Call): string {
-    return this.tail ? this.path + segment(this.tail(body, call)) : this.path;
-  }
 }
 
-/** A value as one part of a path, which it can neither leave nor lengthen. */
-function segment(value: string | number): string {
+/**
+ * A value as one part of an address, which it can neither leave nor lengthen. All else stays as it is, for servers that
+ * compare the signed path with the one they are sent.
+ */
+export function segment(value: string): string {
   if (value === '.' || value === '..') throw new Error('Unknown error');
-  return encodeURIComponent(value);
+  // A browser drops control characters, and a blank at the end.
+  return value.replace(/[/\\?#%\p{Cc} ]/gu, encodeURIComponent);
 }
 
 const request =

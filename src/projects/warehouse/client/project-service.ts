@@ -13,7 +13,7 @@ import { AppState } from '@core/state/app-state';
 import { PACKAGE_VARIABLES } from '@core/state/package-variables';
 import { MESSAGE_WORKER } from '@platform/messaging/messaging-connection';
 import { AppDesignService } from './app-design-service';
-import { Operation, type OperationTable, type Operations } from './operation';
+import { Operation, segment, type OperationTable, type Operations } from './operation';
 import { duringSignIn, requestHeaders, serverAddress } from './request-headers';
 
 const methods = { GET: 'doGet', POST: 'doPost', PUT: 'doPut', OPTIONS: 'doOptions' } as const;
@@ -49,9 +49,10 @@ export abstract class ProjectService extends ServiceBase {
       operation.needs === 'warehouse'
         ? this.appState.context
         : duringSignIn(this.appState.context, message.payload);
-    const path = operation.pathFor(body, { message, service: this });
-    const headers = requestHeaders(context, operation.needs === 'nothing' ? undefined : path);
-    const url = serverAddress(this.appState.context) + path;
+    const { path } = operation;
+    const tail = String(operation.tail(body, { message, service: this }));
+    const headers = requestHeaders(context, operation.needs === 'nothing' ? undefined : path + tail);
+    const url = serverAddress(this.appState.context) + path + segment(tail);
     try {
       const reply = await this.commonService[methods[operation.verb]](url, body as object, headers);
       return isBareValue(operation, reply.body)

@@ -210,13 +210,27 @@ it('signs an operator in by what he has typed, without a token or a warehouse', 
   expect(await list).toEqual([{ code: 'W1', name: 'One' }]);
 });
 
-it('keeps an operator name within its part of the path', async () => {
+it.each([
+  ['max+1@firm.com', 'max+1@firm.com'],
+  ['李 a%40b', '%E6%9D%8E%20a%2540b'],
+  ['../a\\b?c#d\t ', '..%2Fa%5Cb%3Fc%23d%09%20'],
+])('signs the operator name "%s" as it is, and keeps it within its part of the path', async (name, part) => {
   const { base, context, message, sent } = setUp();
-  context.$loginUser!.loginName = '../a?b';
+  const sign = vi.fn(() => 'signature');
+  context.vyxEncode = sign;
+  context.$loginUser!.loginName = name;
   void base.getWarehouseList(message).catch(() => undefined);
   const { request } = await sent();
-  expect(request.url).toBe(`${SERVER}/wms/vk/login/getWarehouseList/..%2Fa%3Fb`);
-  expect(request.headers.get('X-V')).toContain('/wms/vk/login/getWarehouseList/..%2Fa%3Fb|');
+  // As a browser sends it.
+  expect(new URL(request.urlWithParams).href).toBe(`${SERVER}/wms/vk/login/getWarehouseList/${part}`);
+  expect(sign).toHaveBeenCalledWith(`/wms/vk/login/getWarehouseList/${name}`, expect.any(String), 't-1');
+});
+
+it.each(['.', '..'])('asks nothing for an operator named "%s", who would leave the path', async name => {
+  const { base, context, message, http } = setUp();
+  context.$loginUser!.loginName = name;
+  await expect(base.getWarehouseList(message)).rejects.toThrow('Unknown error');
+  http.verify();
 });
 
 it('does not take a refusal for a record', async () => {

@@ -3,7 +3,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { utf8ToBytes } from '@noble/hashes/utils.js';
 
 /**
- * The signature that ties a request to its path (without query), its time and its login.
+ * The signature that ties a request to its path (unescaped, without query), its time and its login.
  *
  * The browser's own `crypto.subtle` would not do: it is missing on the plain http pages that most terminals open.
  */
