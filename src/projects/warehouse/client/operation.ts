@@ -51,8 +51,8 @@ export class Operation<B = never, R = unknown> {
  */
 export function segment(value: string): string {
   if (value === '.' || value === '..') throw new Error('Unknown error');
-  // A browser drops control characters, and a blank at the end.
-  return value.replace(/[/\\?#%\p{Cc} ]/gu, encodeURIComponent);
+  // A browser drops control characters, and a blank at the end; some servers, what is behind a semicolon.
+  return value.replace(/[/\\?#%;\p{Cc} ]/gu, encodeURIComponent);
 }
 
 const request =

@@ -213,7 +213,7 @@ it('signs an operator in by what he has typed, without a token or a warehouse', 
 it.each([
   ['max+1@firm.com', 'max+1@firm.com'],
   ['李 a%40b', '%E6%9D%8E%20a%2540b'],
-  ['../a\\b?c#d\t ', '..%2Fa%5Cb%3Fc%23d%09%20'],
+  ['../a\\b?c#d;e\t ', '..%2Fa%5Cb%3Fc%23d%3Be%09%20'],
 ])('signs the operator name "%s" as it is, and keeps it within its part of the path', async (name, part) => {
   const { base, context, message, sent } = setUp();
   const sign = vi.fn(() => 'signature');
