@@ -49,6 +49,7 @@ const walks: Record<string, Record<string, (chen: Wanderer) => Promise<void>>> =
       await chen.scan('itemCode', 'C-30015');
       const print = chen.row('LPN').first().getByRole('button');
       await expect(print).toBeVisible();
+      await chen.takeTime();
       await chen.tries(() => chen.hit(print));
     },
     'Direct Putaway': async chen => {

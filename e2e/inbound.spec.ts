@@ -28,6 +28,8 @@ test('what has come in is put away, labelled again and taken back, each function
   await chen.open('Print receiving container');
   await chen.scan('code', 'R1001');
   await chen.scan('itemCode', peas.itemCode);
+  await expect(page.getByText(peas.containerCode)).toBeVisible();
+  await chen.takeTime();
   for (const labels of [1, 2]) {
     await pressButtonOf(peas.containerCode);
     await expect.poll(() => page.evaluate(() => window.phoneShell!.labels.length)).toBe(labels);

@@ -145,8 +145,11 @@ export class Operator {
     return this.page.waitForTimeout(500);
   }
 
-  /** He puts aside what he has picked. Only then does the same shelf count again on the form for the rest. */
-  fetchTheRest(): Promise<void> {
+  /**
+   * He puts aside what he has picked, and reads what comes next. Until then the same label, and an Enter that would book,
+   * are still for the form before.
+   */
+  takeTime(): Promise<void> {
     return this.page.waitForTimeout(2000);
   }
 

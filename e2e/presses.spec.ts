@@ -318,6 +318,7 @@ const onTerminal: Record<string, Thing> = {
         await chen.open('Print receiving container');
         await chen.scan('code', 'R1001');
         await chen.scan('itemCode', 'C-30015');
+        await chen.takeTime();
       }
       await chen.isInList();
       await page.evaluate(() => void (window.phoneShell.labels.length = 0));

@@ -3,7 +3,7 @@ import type { Fault } from '../demo/faults';
 import type { DemoServer } from '../demo/server';
 import { touch } from './finger';
 import type { Operator } from './operator';
-import { strike } from './scanner';
+import { scan, strike } from './scanner';
 import { TaskWorker } from './task-worker';
 import { expect, test } from './test';
 
@@ -25,7 +25,7 @@ test('a task is picked line by line, the loose rest after the cases', async ({ p
   await chen.take('Sweet corn');
   await chen.scan('fromLoc', 'A-02-02');
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
-  await chen.fetchTheRest();
+  await chen.takeTime();
   await chen.scan('fromLoc', 'A-02-02');
 
   await chen.fetch('水饺');
@@ -59,7 +59,7 @@ test.describe('a press that bounces books nothing on the screen that it has brou
       const rest = page.locator('scan-screen', { hasText: '5Each' });
       await bounce(chen, keys, rest.locator(`[name=${field}]`));
       expect(booked(demo)).toEqual(['pick 20 T-200']);
-      if (keys) await chen.fetchTheRest();
+      if (keys) await chen.takeTime();
       await chen.scan(field, keys);
       await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
     });
@@ -69,10 +69,11 @@ test.describe('a press that bounces books nothing on the screen that it has brou
     await chen.take('PA4001', 'Peas');
     await chen.scan('itemCode', 'T-100');
     await chen.isAt('toLoc');
-    await page.keyboard.type('B-04-01');
+    await scan(page, 'B-04-01');
     const yes = page.getByRole('button', { name: 'Yes' });
     await bounce(chen, '', yes);
     await expect(yes).toBeFocused();
+    await chen.takeTime();
     await chen.press('Enter');
     await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-04-01']);
   });
@@ -86,6 +87,7 @@ test.describe('a press that bounces books nothing on the screen that it has brou
     await chen.isAt('quantity');
     await bounce(chen, '', chen.row('水饺'));
     expect(booked(demo)).toEqual(['pick 24 T-100']);
+    await chen.takeTime();
     await chen.press('Enter');
     await expect.poll(() => booked(demo)).toEqual(['pick 24 T-100', 'pick 8 T-300']);
   });
@@ -100,6 +102,65 @@ test.describe('a press that bounces books nothing on the screen that it has brou
     await chen.press('Enter');
     await expect.poll(() => booked(demo)).toEqual(['pick 8 T-300']);
   });
+});
+
+test.describe('an Enter that he presses for his label', () => {
+  /** Reads the label that ends his form, and presses Enter for it at those times. */
+  async function readAndPress(chen: Operator, label: string, next: Locator) {
+    await chen.isFree();
+    const device = await chen.page.context().newCDPSession(chen.page);
+    const read = Date.now();
+    await strike(device, `${label}\r`, read);
+    await expect(next).toBeFocused();
+    await chen.isFree();
+    for (const ms of [700, 1900]) await strike(device, '\r', read + ms);
+    await chen.look();
+  }
+
+  test('books no other line, but one that he has read', async ({ page, demo }) => {
+    const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+    await chen.take('PA4001', 'Peas');
+    await chen.scan('itemCode', 'T-100');
+    await chen.isAt('toLoc');
+    await readAndPress(chen, 'B-03-01', chen.row('水饺'));
+    expect(booked(demo)).toEqual(['put 36 T-100 B-03-01']);
+    await chen.press('Enter');
+    await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-03-01', 'put 20 T-300 B-03-02']);
+  });
+
+  test('books no line that the label has only brought up', async ({ page, demo }) => {
+    const line = demo.warehouse('W1').taskWork.lines.find(({ taskCode }) => taskCode === 'RP5002')!;
+    line.verifyLocation = 0;
+    const chen = await TaskWorker.at(page, 'Putaway by LPN or code', 'Pick and put away');
+    await chen.isAt('taskCode');
+    await readAndPress(chen, 'RP5002', chen.row('Peas'));
+    expect(booked(demo)).toEqual([]);
+    await chen.press('Enter');
+    await expect.poll(() => booked(demo)).toEqual(['put 24 T-100 A-02-01']);
+  });
+
+  test('opens a line that asks for checks', async ({ page }) => {
+    const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+    await chen.take('PK1001', 'Peas');
+    await chen.scan('itemCode', '4000100');
+    await chen.scan('fromLoc', 'A-02-01');
+    await chen.scan('quantity', '2');
+    await expect(chen.row('Sweet corn')).toBeFocused();
+    await chen.press('Enter');
+    await chen.isAt('fromLoc');
+  });
+});
+
+test('one Enter after the other books the lines that ask for no checks', async ({ page, demo }) => {
+  const { lines } = demo.warehouse('W1').taskWork;
+  for (const line of lines) Object.assign(line, { verifyItem: 0, verifyLocation: 0 });
+  const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+  await chen.take('PA4001');
+  for (const item of ['Peas', '水饺']) {
+    await expect(chen.row(item)).toBeFocused();
+    await chen.press('Enter');
+  }
+  await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-03-01', 'put 20 T-300 B-03-02']);
 });
 
 for (const [scanner, end] of [
@@ -125,7 +186,7 @@ for (const [scanner, end] of [
     await read();
     await chen.look();
     expect(booked(demo)).toEqual(['pick 20 T-200']);
-    await chen.fetchTheRest();
+    await chen.takeTime();
     await read();
     await expect.poll(() => booked(demo)).toEqual(['pick 20 T-200', 'pick 5 T-200']);
   });
@@ -291,8 +352,8 @@ test('a task is put away, its first line to another location than the planned on
   await chen.scan('itemCode', 'T-100');
   await chen.scan('toLoc', 'B-04-01');
   await expect(page.getByText('Do you want to override location')).toBeVisible();
-  await chen.tabTo(page.getByRole('button', { name: 'Yes' }));
-  await chen.look();
+  await expect(page.getByRole('button', { name: 'Yes' })).toBeFocused();
+  await chen.takeTime();
   await chen.press('Enter');
   await chen.fetch('水饺');
   await chen.isBackAt('Putaway QuickFind', 'PA4001');

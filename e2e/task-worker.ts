@@ -26,7 +26,7 @@ export class TaskWorker extends Operator {
   async fetch(item: string): Promise<void> {
     await expect(this.row(item)).toBeVisible();
     await this.isInList();
-    await this.look();
+    await this.takeTime();
     await this.take(item);
   }
 

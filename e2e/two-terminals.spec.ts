@@ -34,6 +34,7 @@ test('a putaway that a colleague has planned anew stays unbooked until its new p
   await berger.scan('itemCode', 'T-100');
   await berger.scan('toLoc', 'B-04-01');
   demo.fail('/wms/vk/putaway/confirm', { refuse: 'Location is locked' });
+  await berger.takeTime();
   await berger.hit(berger.page.getByRole('button', { name: 'Yes' }));
   await expect(berger.page.getByText('Location is locked')).toBeVisible();
 

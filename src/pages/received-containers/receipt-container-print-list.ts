@@ -14,6 +14,7 @@ import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 
 const containerTable: ListTableDef = {
+  actsAtOnce: () => true,
   columns: [
     { field: 'containerCode', header: 'LPN', cell: 'code', share: 1.3, sorts: true },
     { field: 'itemName', header: 'Name', below: 3, sorts: true },

@@ -18,6 +18,7 @@ export interface ConfirmDialogData {
 @RuntimeMixin
 @Component({
   selector: 'basic-confirm-dialog',
+  host: { 'acts-at-once': '' },
   imports: [DialogFrame],
   template: `
     <dialog-frame [title]="data.title" [actions]="actions">

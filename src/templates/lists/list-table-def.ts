@@ -1,3 +1,4 @@
+import type { OpenRecord } from '@core/records/open';
 import type { Row } from '@pagelets/work-list/row-selection';
 import type { Cell } from './cells';
 
@@ -47,6 +48,8 @@ export interface ListTableDef {
   isOpen?(row: Row): boolean;
   /** Whether the cursor goes to the others first. */
   isLater?(row: Row): boolean;
+  /** Whether the choice of a row books or prints, with no page in between on which he would see what. */
+  actsAtOnce?(row: Row, body: OpenRecord): boolean;
   /** Offers two buttons that scroll by themselves. */
   scrollPanel?: boolean;
 }

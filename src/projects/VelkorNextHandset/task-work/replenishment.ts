@@ -9,12 +9,12 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
-import { waitsInHand } from '../../warehouse/records/task-work';
+import { asksToVerify, waitsInHand } from '../../warehouse/records/task-work';
 import { choosePreference, type PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { chooseTask } from './choose-work';
-import { asksToVerify, readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
+import { readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
@@ -122,6 +122,7 @@ export const Replenishment = flow<Payload>(() => [
       open: 'fromQty',
       list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
+      asksForLpn: buildsLpn,
       // Whoever still has picked goods in his hands finds their line in the list: to choose it is to put them away.
       isUnfinished: (p, line) => !isRelay(p) && waitsInHand(line),
       chosen: [putAwayWhatWaits],

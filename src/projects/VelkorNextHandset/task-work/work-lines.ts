@@ -9,6 +9,7 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
+import { asksToVerify } from '../../warehouse/records/task-work';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 
 export interface LinesPayload {
@@ -35,6 +36,8 @@ interface LineWork<P extends LinesPayload> {
   list: ListPage;
   verification: VerificationPage;
   booking(payload: P): LineBooking;
+  /** Whether an LPN is asked for with every line, also where that asks for no checks. */
+  asksForLpn?(payload: P): boolean;
   /** Whether a line of which nothing is open has to be chosen once more. */
   isUnfinished?(payload: P, line: TaskDetail): unknown;
   /** Steps after the choice of a line. */
@@ -44,9 +47,6 @@ interface LineWork<P extends LinesPayload> {
   /** Steps after each confirmation. */
   after?: Step<P, FlowTools>[];
 }
-
-export const asksToVerify = (line: TaskDetail) =>
-  !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
 
 /** Reads the lines from which the operator will book. */
 export const readLines =
@@ -66,6 +66,7 @@ export function workLines<P extends LinesPayload>(
     list,
     verification,
     booking,
+    asksForLpn = () => false,
     isUnfinished = () => false,
     chosen = [],
     before = [],
@@ -96,7 +97,7 @@ export function workLines<P extends LinesPayload>(
 
   return loop<P, FlowTools>(step, p => openLines(p).length, [
     page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {
-      body: p => ({ listData: openLines(p), openQuantity: open }),
+      body: p => ({ listData: openLines(p), openQuantity: open, asksForLpn: asksForLpn(p) }),
       take: (p, [line]) => {
         p.currentTaskDetail = line;
         p.isLineLeft = false;

@@ -62,8 +62,14 @@ interface QuickFindPage<Row> {
   result: Row[];
 }
 
-/** `openQuantity` names the figure of a line that will be booked, so that the list shows it. */
-type LineChoice = Choice<TaskDetail, { openQuantity: 'fromQty' | 'toQty' }>;
+interface LineListBody {
+  /** Names the figure of a line that will be booked, so that the list shows it. */
+  openQuantity: 'fromQty' | 'toQty';
+  /** Another page comes before each line is booked. */
+  asksForLpn: boolean;
+}
+
+type LineChoice = Choice<TaskDetail, LineListBody>;
 
 interface LinkCartPositionPage {
   body: { pickingCartCode: string; taskPref: TaskPreference };

@@ -43,6 +43,10 @@ export interface TaskDetail {
 /** All of the line is picked, and the operator himself still holds some of it. */
 export const waitsInHand = ({ fromQty, inHand }: TaskDetail): boolean => !fromQty && !!inHand;
 
+/** The operator has to scan or enter something to confirm the line. */
+export const asksToVerify = (line: TaskDetail): boolean =>
+  !!(line.verifyItem || line.verifyLocation || line.verifyQuantity || line.verifyLpn || line.verifyCartPos);
+
 /** The task lines of one item at one location, for work with a cart. */
 export interface CartTaskDetail {
   barcodes?: { barcode: string }[];

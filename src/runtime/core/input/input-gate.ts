@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS, leadsAway } from './cursor-target';
-import { doesNothing, isIdleEnter, isOn, isSamePage, types, type Press } from './presses';
+import { doesNothing, isForLastForm, isIdleEnter, isOn, isSamePage, types, type Press } from './presses';
 import { SCAN_MS, Scans, UNSEEN_MS } from './scans';
 
 /** Says what stays usable while the gate is closed. */
@@ -80,6 +80,11 @@ export class InputGate {
     if (isSamePage) this.#latest.changedAt = this.#latest.screenAt;
   }
 
+  /** A form has been submitted. An Enter that is the next press may still be for that. */
+  noteSubmit(): void {
+    this.#latest.hasSubmitted = true;
+  }
+
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
   noteMessage(answer: (at: number) => boolean): void {
     this.#latest.answerMessage = answer;
@@ -113,7 +118,8 @@ export class InputGate {
       const isRefused = confirms && !(code ? this.#scans.settle(code) : this.#scans.endAt(event.timeStamp));
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
-      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && this.#take(press);
+      const isForOther = isForLost || isRefused || isAnswer || isForLastForm(press, this.#latest);
+      const arrives = isMeant && !isForOther && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }

@@ -1,4 +1,4 @@
-import { doesNothing, type Press } from './presses';
+import { doesNothing, isForLastForm, type Press } from './presses';
 import type { Code } from './scans';
 
 const field = document.createElement('input');
@@ -38,6 +38,28 @@ it.each([
   const before = { ...press(scan('A-1'), 1000), screenAt: 5000, changedAt: 5000 };
   const counts = [ms - 1, ms].map(after => after < 0 || !doesNothing(press(second, 5000 + after), before));
   expect(counts).toEqual([!ms, true]);
+});
+
+/** A row or a button that books or prints as soon as it is pressed. */
+const deed = document.createElement('tr');
+deed.setAttribute('acts-at-once', '');
+
+it.each<[string, Given, boolean, number]>([
+  ['an Enter that would book other goods', key('Enter', { target: deed }), true, 2000],
+  ['one where only a form opens', key('Enter', { target: row }), true, 0],
+  ['one after an Enter that has booked as well', key('Enter', { target: deed }), false, 0],
+  ['a tap, which is aimed', tap(100, deed), true, 0],
+  [
+    'the Enter behind a quantity that he has typed',
+    key('Enter', { target: deed, typedBefore: typed }),
+    true,
+    0,
+  ],
+])('%s is still for the form that has gone for a while', (_, second, hasSubmitted, ms) => {
+  const before = { ...press(scan('A-1'), 1000), hasSubmitted, screenAt: 1500 };
+  const { timeStamp } = before.event;
+  const isFor = [1, ms - 1, ms].map(after => isForLastForm(press(second, timeStamp + after), before));
+  expect(isFor).toEqual([!!ms, !!ms, false]);
 });
 
 /** For how many milliseconds the second press does nothing: on the same screen, and on one that the first has brought. */

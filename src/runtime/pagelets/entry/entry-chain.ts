@@ -1,6 +1,7 @@
 import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
+import { InputGate } from '@core/input/input-gate';
 import { Scans } from '@core/input/scans';
 import { FailureTexts } from '@core/texts/failure-texts';
 import type { Complaint } from './entry';
@@ -30,6 +31,7 @@ export class EntryChain {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly cursor = inject(Cursor);
   private readonly scans = inject(Scans);
+  private readonly gate = inject(InputGate);
   private readonly commonService = inject(CommonService);
   private readonly failureTexts = inject(FailureTexts);
   private readonly destroyRef = inject(DestroyRef);
@@ -66,6 +68,7 @@ export class EntryChain {
   submit(pass: () => unknown): void {
     this.cursor.afterScan(async () => {
       if (this.isSubmitting || this.destroyRef.destroyed) return;
+      this.gate.noteSubmit();
       this.complaint = undefined;
       this.commonService.dismissToast();
       this.isSubmitting = true;

@@ -1,5 +1,5 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import { waitsInHand } from '@projects/warehouse/records/task-work';
+import { asksToVerify, waitsInHand } from '@projects/warehouse/records/task-work';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 // What, how much and where stand in the first line of a row; task and zone below them.
@@ -22,19 +22,25 @@ const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
 const sorting = (column: Column): Column => ({ ...column, sorts: true });
 const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, columns });
 
+/** Where there is nothing to enter, and nothing to be asked first, the choice of a line books it. */
+const lineTable = (...columns: Column[]): ListTableDef => ({
+  ...table(...columns),
+  actsAtOnce: (line: TaskDetail, { asksForLpn }) => !asksForLpn && !line.inHand && !asksToVerify(line),
+});
+
 /** A group has no task: its item takes the second line. At a cart the operator counts eaches. */
 const cartTable = (location: Column, zone: Column) =>
   table({ ...itemName, below: 3 }, { ...open, cell: 'openEaches' }, location, { ...zone, below: undefined });
 
 export const taskLineTables: ListTables = {
-  'VelkorNextHandset.KVR.list:PickingTaskDetailList': table(
+  'VelkorNextHandset.KVR.list:PickingTaskDetailList': lineTable(
     taskCode,
     itemName,
     sorting(cases),
     sorting(fromLoc),
     fromZone,
   ),
-  'VelkorNextHandset.KVR.list:PutawayTaskDetailList': table(
+  'VelkorNextHandset.KVR.list:PutawayTaskDetailList': lineTable(
     taskCode,
     itemName,
     // A replenishment has picked its goods already: they are open under another name.
@@ -44,7 +50,7 @@ export const taskLineTables: ListTables = {
   ),
   // What waits in the operator's hands says where it goes.
   'VelkorNextHandset.KVR.list:ReplenishmentTaskDetailList': {
-    ...table(
+    ...lineTable(
       taskCode,
       itemName,
       sorting({ ...cases, value: (line: TaskDetail) => (waitsInHand(line) ? line.inHand : line.fromQty) }),
