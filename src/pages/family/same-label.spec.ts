@@ -164,6 +164,7 @@ describe.each<Entry>([
   ['Batch', OrlendReceiptDetailOperationPage, { ...receiving, receiptDetail: { batchActive: 1 } }],
   ['Lot', OrlendReceiptDetailOperationPage, receiving],
   ['Container Code/LPN', OrlendReceiptDetailOperationPage, receiving],
+  ['Serial number', ItemSerialNumberPage, { itemCode: LABEL, total: 2 }],
 ])('the label of an item at hand as "%s" on %o', (caption, page, body) => {
   it.each<[string, Reading, isMeant: boolean]>([
     ['is a slip of the scanner', screen => screen.scan(LABEL), false],

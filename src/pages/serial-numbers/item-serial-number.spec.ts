@@ -40,7 +40,7 @@ describe('the serial numbers of a container', () => {
   it('are none of the item, whose label stands beside them', async () => {
     const { screen, scanAll, listed } = await open();
     await scanAll('a1', 'B');
-    expect([screen.toast, listed()]).toEqual(['Invalid serial number: a1', ['B']]);
+    expect([screen.toast, listed()]).toEqual(['Not taken: a1', ['B']]);
   });
 
   it('are one for half a case, too', async () => {
@@ -145,7 +145,7 @@ describe('the serial numbers of a container', () => {
     [{ maxLength: '3' }, 'ABCD', 'Length of value is above the upper limit'],
     [
       { minLength: 3, maxLength: 2, pattern: '\\d+' },
-      'A1',
+      'B1',
       'Length of value is under the lower limit,Value mismatches the pattern',
     ],
     [{ pattern: '(' }, 'AB', ''],

@@ -47,10 +47,12 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   protected checks = 0;
   /** What stands in the input has been typed since the last Enter, perhaps only the head of a scan. */
   protected isNewer = false;
-  protected readonly entry: Entry = {
+  protected readonly entry: Entry<SerialNumberPageBody> = {
     field: 'serialNumber',
     label: 'Serial number',
     names: 'piece',
+    // On the goods the label of the item stands beside that of the piece.
+    refuses: (code, item) => isItemOf(item, code),
     check: text => this.faultsOf(text),
   };
   /** Scanned, and neither in the list nor refused so far. */
@@ -193,12 +195,10 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
 
   private async take(text: string, serialNums: string[]): Promise<void> {
     const isRefused =
-      // On the goods the label of the item stands beside that of the piece.
-      isItemOf(this.body, text) ||
-      (this.checkOneByOne &&
-        this.checksOnEntry() &&
-        !this.handedBack.includes(text) &&
-        !this.takes(await this.check([text])));
+      this.checkOneByOne &&
+      this.checksOnEntry() &&
+      !this.handedBack.includes(text) &&
+      !this.takes(await this.check([text]));
     if (isRefused) this.tell('Invalid serial number: {{numbers}}', [text], serialNums);
     else if (serialNums.length < this.total) serialNums.unshift(text);
   }
