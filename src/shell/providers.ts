@@ -15,7 +15,7 @@ import { readableFailures } from '@core/http/readable-failures';
 import { TabRouteReuseStrategy } from '@core/pages/route-reuse';
 import { dialogComponents } from '@dialogs/dialog-components';
 import { expiredLogin } from '@projects/warehouse/client/expired-login';
-import { roundedNumbers } from '@projects/warehouse/client/rounded-numbers';
+import { plainFigures } from '@projects/warehouse/client/plain-figures';
 import { routes } from './routes';
 import { initAppConfig, initLocator } from './start/start-steps';
 import { provideTranslations } from './start/translations';
@@ -26,7 +26,7 @@ export const appProviders: ApplicationConfig = {
     provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true }),
     // Pages take turns all day long: with the styles of each coming and going, every turn would restyle the screen.
     { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
-    provideHttpClient(withInterceptors([readableFailures, expiredLogin, roundedNumbers, besideTheCache])),
+    provideHttpClient(withInterceptors([readableFailures, expiredLogin, plainFigures, besideTheCache])),
     FetchBackend,
     // The item of the menu that was chosen last can be chosen again.
     provideRouter(routes, withRouterConfig({ onSameUrlNavigation: 'reload' })),

@@ -14,7 +14,7 @@ import type { OpenRecord } from '@core/records/open';
 import { AppState } from '@core/state/app-state';
 import { FailureTexts } from '@core/texts/failure-texts';
 import { expiredLogin } from '@projects/warehouse/client/expired-login';
-import { roundedNumbers } from '@projects/warehouse/client/rounded-numbers';
+import { plainFigures } from '@projects/warehouse/client/plain-figures';
 import { provideTranslations } from '@shell/start/translations';
 import { from, ignoreElements } from 'rxjs';
 
@@ -57,7 +57,7 @@ export class FlowTalk {
     TestBed.configureTestingModule({
       providers: [
         provideTranslations(),
-        provideHttpClient(withInterceptors([readableFailures, expiredLogin, roundedNumbers])),
+        provideHttpClient(withInterceptors([readableFailures, expiredLogin, plainFigures])),
         {
           provide: Dialogs,
           useValue: {

@@ -19,6 +19,9 @@ import { FlowTalk, type Answers } from './flow-talk';
 
 const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
 
+const figureAsText = (field: string, value: unknown) =>
+  /^quantity$|Qty$|^days/.test(field) && typeof value === 'number' ? String(value) : value;
+
 /**
  * A conversation in the demo warehouse. Services and server are the real ones, with the server's own rules; the
  * test plays the operator and the printer.
@@ -27,6 +30,8 @@ export class WarehouseTalk extends FlowTalk {
   readonly warehouse: Warehouse;
   /** The LPNs of each print. */
   readonly prints: string[][] = [];
+  /** The server writes its figures as text. */
+  writesText = false;
   private requests: string[] = [];
   private readonly server = new WarehouseServer();
   private readonly faults = new Faults();
@@ -134,6 +139,9 @@ export class WarehouseTalk extends FlowTalk {
     const reply = await this.faults.answer(path, async () => this.server.answer(sent));
     if (!reply) throw new HttpErrorResponse({ url, status: 0 });
     if (reply.status! >= 400) throw new HttpErrorResponse({ url, status: reply.status });
-    return new HttpResponse({ status: reply.status, body: JSON.parse(String(reply.body)) });
+    return new HttpResponse({
+      status: reply.status,
+      body: JSON.parse(String(reply.body), this.writesText ? figureAsText : undefined),
+    });
   }
 }

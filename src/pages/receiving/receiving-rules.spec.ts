@@ -73,6 +73,7 @@ describe('the quantities of a line', () => {
     [{ totalQty: 25, openQty: 15, csQty: 10 }, '15Each / 2Case5Each'],
     [{ totalQty: 20, openQty: 0, csQty: 10 }, '0Case / 2Case'],
     [{ totalQty: 25, openQty: 20, csQty: 0 }, '20Each / 25Each'],
+    [{ totalQty: 25, openQty: 15, csQty: '0' as unknown as number }, '15Each / 25Each'],
     [{ totalQty: 10.3, openQty: 0.3, csQty: 10 }, '0.3Each / 1Case0.3Each'],
     [undefined, '0 / 0Each'],
   ])('of %j read %s', (line, text) => {
@@ -97,6 +98,7 @@ describe('the receiving form', () => {
 
   it.each([
     ['20240115', 30, ['20240115', '20240214']],
+    ['20260115', '30' as unknown as number, ['20260115', '20260214']],
     ['20240115', -15, ['20240115', '20231231']],
     ['20240229', 366, ['20240229', '20250301']],
     ['20240115', 0, ['20240115', null]],

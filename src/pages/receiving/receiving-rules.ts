@@ -57,7 +57,7 @@ export const openUnit = ({ openQty = 0, csQty }: ReceivingLine = {}) =>
 
 function totalQuantity(line: ReceivingLine | undefined, translate: Translate): string {
   const { totalQty = 0, csQty } = line ?? {};
-  if (!csQty) return `${totalQty}${translate('Each')}`;
+  if (!sizeOf(csQty)) return `${totalQty}${translate('Each')}`;
   const [cases, rest] = divide(totalQty, csQty);
   return cases + translate('Case') + (rest ? rest + translate('Each') : '');
 }
@@ -155,7 +155,10 @@ export const manufactureDateOf = (lot: string | null): string | null => (readEig
 export const expirationDateOf = (
   manufactureDate: string | null,
   { daysToExpire }: ReceivingLine,
-): string | null => (daysToExpire && daysAfter(manufactureDate, daysToExpire)) || null;
+): string | null => {
+  const days = sizeOf(daysToExpire);
+  return (days && daysAfter(manufactureDate, days)) || null;
+};
 
 /** The fault to show first; none when the form can be submitted. */
 export const firstComplaint = (form: ReceivingForm, receiptDetail: ReceivingLine): Complaint | undefined =>

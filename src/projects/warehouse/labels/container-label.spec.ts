@@ -61,6 +61,7 @@ describe('the label of a container', () => {
 
   it.each([
     ['no case size', { receiptDetail: { csQty: 0 } }, ['^FD / 箱^FS', '^FD 箱^FS']],
+    ['a case size of "0"', { receiptDetail: { csQty: '0' } }, ['^FD / 箱^FS', '^FD 箱^FS']],
     ['no lot', { receiptContainer: { lot: undefined } }, ['^FO155,250^FD^FS']],
     ['pieces without a unit', { receiptContainer: { quantity: 25, uom: undefined } }, ['^FD2 箱^FS']],
     ['an underscore in the lot', { receiptContainer: { lot: 'L_1' } }, ['^FO155,250^FDL_1^FS']],

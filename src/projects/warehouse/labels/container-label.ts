@@ -1,7 +1,7 @@
 import { compileTextTemplate, type TextTemplate } from '@core/expressions/text-template';
 import { Unanswered } from '@core/records/reply';
 import { mapValues } from 'es-toolkit';
-import { divide, eachesIn, Translate } from '../records/quantities';
+import { divide, eachesIn, sizeOf, Translate } from '../records/quantities';
 import { ReceiptContainer, ReceiptDetail } from '../records';
 
 type Printable = string | number | null | undefined;
@@ -47,7 +47,7 @@ const captions = (translate: Translate): ContainerLabelModel['title'] => ({
 
 /** Whole cases in the container; a line without a case size prints none. */
 const wholeCases = (container: LabelledContainer, csQty: number | undefined) =>
-  csQty ? String(divide(eachesIn(container), csQty)[0]) : '';
+  sizeOf(csQty) ? String(divide(eachesIn(container), csQty)[0]) : '';
 
 /** The label of a container among those just checked in, or among those of a lot in the history. */
 export function checkInLabel(
@@ -74,7 +74,7 @@ export function checkInLabel(
       lot: receiptContainer.lot,
       itemCode,
       itemName,
-      csQty: csQty ? String(csQty) : '',
+      csQty: sizeOf(csQty) ? String(csQty) : '',
       convertedQty: wholeCases(receiptContainer, csQty),
       LPN,
     },
