@@ -220,6 +220,23 @@ describe('direct putaway', () => {
     expect(screen.results).toEqual([]);
   });
 
+  it('asks after a reset for the place, the quantity and the unit, also where a place is planned', async () => {
+    const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
+    await screen.tap('Reset');
+    await screen.tap('Yes');
+    await screen.tap('Submit');
+    const asked = [screen.cursor];
+    await screen.scan('B-7');
+    asked.push(screen.cursor);
+    screen.type('5');
+    await screen.tap('Submit');
+    asked.push(screen.cursor);
+    expect(asked).toEqual(['Location', 'Quantity', 'Unit']);
+    await screen.tap('Each');
+    await screen.press('Enter');
+    expect(screen.results).toMatchObject([{ locationCode: 'B-7', quantity: 5, uomName: 'EA' }]);
+  });
+
   it('hides the keyboard of a hand-held, which would cover the next entry', async () => {
     vi.stubGlobal('cordova', { exec: () => undefined });
     onTestFinished(() => void vi.unstubAllGlobals());

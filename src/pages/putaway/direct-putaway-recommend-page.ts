@@ -14,6 +14,7 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
     name: 'DirectPutawayForm',
     focusField: 'locationCode',
     figure: ['quantity', 'uomName'],
+    complaintOrder: ['locationCode', 'quantity', 'uomName'],
     fields: ['quantity', 'LPN', 'lot', 'uomName', 'itemName', 'locationCode', 'companyCode', 'attribute1'],
     entries: [
       { field: 'LPN', label: 'LPN', names: 'pallet', span: 8, required: true, locked: true },
