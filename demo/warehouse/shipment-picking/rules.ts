@@ -52,7 +52,8 @@ export class ShipmentPicking {
   pick(ids: number[], { qty, serialNums = [] }: Pick, loginName: string): PartialPickReply {
     const details = ids.map(id => this.workable(id, loginName));
     const open = roundQuantity(sumBy(details, ({ fromQty }) => fromQty));
-    if (!(qty > 0)) refuse('The quantity must be above 0');
+    // Details of which nothing is left are finished so.
+    if (!(qty > 0 || qty === open)) refuse('The quantity must be above 0');
     if (qty > open) refuse(`Only ${open} are still to pick`);
     if (details.some(({ twoPhaseFlag, fromTransitLoc }) => twoPhaseFlag === '1' && !fromTransitLoc))
       refuse('The goods must first be put on a transit location');

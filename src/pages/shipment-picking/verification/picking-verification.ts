@@ -2,6 +2,8 @@ import { Component } from '@angular/core';
 import { pickDetail } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import { locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { sizeOf } from '@projects/warehouse/records/quantities';
+import { isOpen } from '@projects/warehouse/records/status';
 import { firstFailed, SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { displayUnit } from './display-unit';
 import { pickEntries, type PickValues } from './picking-entries';
@@ -28,8 +30,9 @@ export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickVa
       verify: ({ locationCode, quantity }) =>
         firstFailed({
           locationCode: locationCode === actualLocationCode,
-          // As it is now: what has been picked does not pass a second time.
-          quantity: quantity > 0 && unit.inEaches(quantity) === taskDetail.fromQty,
+          // As it is now: what has been picked does not pass a second time. Where nothing is left, 0 finishes it.
+          quantity:
+            isOpen(taskDetail) && quantity >= 0 && unit.inEaches(quantity) === sizeOf(taskDetail.fromQty),
         }),
       carryOut: async ({ quantity }, tools) => {
         await pickDetail(tools, taskDetail, { qty: unit.inEaches(quantity), pickedTaskListingPref });

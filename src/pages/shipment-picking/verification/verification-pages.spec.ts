@@ -47,13 +47,25 @@ describe('the pick of one detail', () => {
     expect(page.results).toEqual([{}]);
   });
 
+  it.each([
+    ['of which nothing is left is finished', { fromQty: 0 }, 0],
+    ['that the server counts in text is picked', { fromQty: '24', csQty: '0' } as unknown as Given, 24],
+  ])('with an Enter one %s', async (_, given, qty) => {
+    const { page, server } = await openPick(aDetail(given));
+    await page.scan('A-01');
+    await page.press('Enter');
+    expect([server.got(CONFIRM), page.results]).toMatchObject([[{ qty }], [{}]]);
+  });
+
   it.each<[string, string, Given, string]>([
     ['a-01', '2', {}, 'Location'],
     ['A-01', '2', { twoPhaseFlag: '1', fromTransitLoc: 'T-01' }, 'Location'],
     ['B-02', '1', {}, 'Location'],
     ['A-01', '1', {}, 'Quantity'],
     ['A-01', '24', {}, 'Quantity'],
-    ['A-01', '0', { fromQty: 0 }, 'Quantity'],
+    ['A-01', '0', {}, 'Quantity'],
+    ['A-01', '0', { fromQty: 0, status: 900 }, 'Quantity'],
+    ['A-01', '-4', { fromQty: -4 }, 'Quantity'],
   ])('refuses "%s" and %s of %o, and waits at %s', async (location, quantity, given, field) => {
     const { page, server } = await openPick(aDetail(given));
     await page.scan(location);

@@ -527,6 +527,27 @@ describe('two phases', () => {
     expect(count(talk.takeRequests(), 'putTaskOnTransitLocation')).toBe(posts);
   });
 
+  it.each([
+    ['reply', 'after', 1],
+    ['request', 'before', 2],
+  ] as const)(
+    'a detail of which nothing is left is finished once when its %s is lost',
+    async (_, cut, posts) => {
+      const talk = new PickingTalk();
+      talk.detailsOf('S1004')[0].fromQty = 0;
+      await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+      await putOn(talk, 'T-01');
+      await talk.choose(SQUID);
+      await chooseDetail(talk, 0);
+      loseReply(talk, PICK, { cut }, 1);
+      await pickSingle(talk);
+      expect(talk.toasts).toEqual([NO_ANSWER]);
+      await pickSingle(talk);
+      expect(talk.detailsOf('S1004')).toMatchObject([{ status: 900 }, { status: 100 }]);
+      expect([count(talk.takeRequests(), 'execute'), talk.pageName]).toEqual([posts, 'PickingTaskList']);
+    },
+  );
+
   it('no detail is moved to another location while it is unknown where the next one lies', async () => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', SQUID);

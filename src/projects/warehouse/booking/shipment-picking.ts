@@ -107,11 +107,13 @@ async function bookPick<Request extends PickRequest, Reply>(
       const isOwn =
         now.some(detail => !holder(detail, loginName)) &&
         !now.some(detail => ifOther(locationToPickFrom(detail), goods.from));
+      // Where nothing was left, only the status tells that a detail is finished.
+      if (!before) return provided(isOwn, now.some(isOpen) ? 'not in' : 'in');
       // A server that takes more than is open cannot have lowered the details by more than that.
       return provided(isOwn, byQuantityLeft(before, Math.min(qty, before), leftToPick(now)));
     },
   });
-  markPicked(details, Number(outcome.booked?.quantity ?? 0));
+  if (outcome.booked) markPicked(details, Number(outcome.booked.quantity));
   return outcome;
 }
 
