@@ -22,6 +22,7 @@ const aBody = (line: object = {}) => ({
       rest: [{ convertedQty: 5, convertedQtyUm: 'CS' }],
       containers: [{ id: 7 }],
     },
+    { lot: 'L2', convertedQty: 3, convertedQtyUm: 'CS', containers: [{ id: 8 }] },
   ],
 });
 
@@ -232,8 +233,9 @@ describe('receiving a line', () => {
   it('asks for the labels of one lot again, whatever the form holds', async () => {
     const screen = await open();
     await screen.tap('Receiving history');
-    const [lot, quantity, unit] = document.querySelectorAll('receiving-history td');
-    expect([lot, quantity, unit].map(cell => cell.textContent.trim())).toEqual(['L1', '2\n5', 'PL\nCS']);
+    const cells = [...document.querySelectorAll('receiving-history td')].map(cell => cell.textContent.trim());
+    const facts = cells.filter(text => !text.endsWith('Print'));
+    expect(facts).toEqual(['L1', '2\n5', 'PL\nCS', 'L2', '3', 'CS']);
     await screen.tap('Print');
     expect(screen.results).toEqual([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
     await screen.tap('Receiving operation');

@@ -8,7 +8,7 @@ import type { ListTableDef } from '@templates/lists/list-table-def';
 
 /** A line for each unit. */
 const amounts = (lot: Row, field: keyof ConvertedAmount) =>
-  [lot, ...lot['rest']].map((amount: Row) => amount[field]);
+  [lot, ...(lot['rest'] ?? [])].map((amount: Row) => amount[field]);
 
 const historyTable: ListTableDef = {
   columns: [

@@ -39,7 +39,7 @@ describe('the receiving history', () => {
       const quantity = convertedQty * sizes[convertedQtyUm];
       return aContainer({ lot: 'L1', csQty: 12, plQty: 108, quantity, convertedQty, convertedQtyUm });
     });
-    const [{ rest, ...largest }] = groupByLot(containers);
+    const [{ rest = [], ...largest }] = groupByLot(containers);
     const read = [largest, ...rest].map(
       ({ convertedQty, convertedQtyUm }) => `${convertedQty} ${convertedQtyUm}`,
     );

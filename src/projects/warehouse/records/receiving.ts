@@ -199,7 +199,7 @@ export interface ReceiptContainerLotGroup extends ConvertedAmount {
   lot?: string;
   quantity: number;
   /** What is left over in smaller units. */
-  rest: ConvertedAmount[];
+  rest?: ConvertedAmount[];
   containers: ReceiptContainer[];
 }
 
