@@ -206,12 +206,6 @@ function sharedFields(form: ReceivingForm, line: ReceivingLine): Partial<Receipt
   };
 }
 
-const sizeOfUnit = ({ uom }: ReceivingForm, { uomList }: Pick<ReceivingSetting, 'uomList'>): number =>
-  uomList.find(({ stdName }) => stdName === uom)?.value ?? 1;
-
-export const eachesOn = (form: ReceivingForm, setting: Pick<ReceivingSetting, 'uomList'>): number =>
-  eachesIn({ quantity: form.quantity, uom: sizeOfUnit(form, setting) });
-
 /** A code was scanned into the quantity: the shortest that articles bear has eight digits, and no quantity has. */
 const TOO_MANY = 10_000_000;
 
@@ -226,9 +220,9 @@ export function containersToReceive(
   form: ReceivingForm,
   setting: ReceivingSetting,
 ): { receiptContainerListToReceive: ReceiptContainerDraft[] } | { refusal: string } {
-  const { receiptDetail } = setting;
+  const { receiptDetail, uomList } = setting;
   const quantity = form.quantity ?? 0;
-  const uom = sizeOfUnit(form, setting);
+  const uom = uomList.find(({ stdName }) => stdName === form.uom)?.value ?? 1;
   const plQty = palletSize(setting);
   if (quantity >= TOO_MANY || (plQty && (quantity * uom) / plQty >= TOO_MANY_CONTAINERS))
     return { refusal: 'Value is above the upper limit' };
