@@ -48,6 +48,15 @@ it('shows the details of a row without choosing it', async () => {
   expect(screen.results).toEqual([[rows[0]]]);
 });
 
+it('sorts the stock only by what the server has', async () => {
+  const { server, screen } = await search();
+  for (const header of list.headers) {
+    list.sortBy(header);
+    await screen.wait(300);
+  }
+  expect(server.queries.flatMap(({ sort = {} }) => Object.keys(sort))).toEqual(['locationCode', 'quantity']);
+});
+
 it('leaves no old rows as the answer to a search that has failed', async () => {
   const { server, screen, scan } = await search(LocationInventoryOverviewPage);
   expect(list.rows).toEqual([

@@ -18,7 +18,7 @@ export const inventoryTables: ListTables = {
     tapSelects: true,
     scrollPanel: true,
     columns: [
-      { field: 'expandHolder', header: '', cell: 'expand', width: 42, sorts: true },
+      { field: 'expandHolder', header: '', cell: 'expand', width: 42 },
       location,
       itemName,
       quantity,
