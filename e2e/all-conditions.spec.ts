@@ -78,6 +78,7 @@ test('a preset condition is only shown, and covers none of the heads below it', 
   const chen = await Searcher.at(page, 'Task picking', 'By task');
   await chen.unfold('Task assignment');
   await expect(chen.dialog.getByRole('textbox')).toBeDisabled();
+  await expect(chen.dialog.getByRole('textbox')).toHaveValue('l.chen');
   const field = (await chen.dialog.locator('.text-entry:visible').boundingBox())!;
   const head = (await chen.dialog.getByRole('button', { name: 'Preset condition' }).boundingBox())!;
   expect(field.y + field.height).toBeLessThanOrEqual(head.y + 1);

@@ -14,6 +14,7 @@ import { OperatorLabelPipe } from '@core/texts/operator-label';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { FieldGrid } from '@pagelets/entry/field-grid';
 import type { PointCut } from '@pagelets/quick-find/quick-find-options';
+import { WorkQuickFindComponent } from '@pagelets/quick-find/work-quick-find';
 import { conditionLabels } from './quick-finds';
 
 /** Whoever shows conditions: a quick find, or the query picker, in which Enter does nothing. */
@@ -34,7 +35,7 @@ const isChosen = ({ field, origin }: Code): boolean => origin === field && field
       @for (condition of conditions(); track condition.key) {
         <entry-field
           [entry]="{ field: condition.key, label: condition.label | operatorLabel: condition.op }"
-          [values]="host().holder"
+          [values]="holder"
           [readonly]="!!pointCut().readonly"
           (keydown.enter)="complete($event, condition.key, condition.op)"
         />
@@ -55,7 +56,9 @@ export class ConditionInputs {
   readonly autoFocus = input(false, { transform: booleanAttribute });
   private readonly cursor = inject(Cursor);
   private readonly scans = inject(Scans);
+  private readonly find = inject(WorkQuickFindComponent);
   private readonly first = viewChild(EntryField);
+  private readonly preset = computed(() => this.find.presetHolder(this.pointCut()));
   protected readonly conditions = computed(() =>
     (this.pointCut().fields ?? []).map(key => {
       const { op, field } = readKey(key).at(-1)!;
@@ -65,6 +68,13 @@ export class ConditionInputs {
 
   constructor() {
     afterNextRender(() => this.autoFocus() && !this.pointCut().readonly && this.start());
+  }
+
+  /** A preset shows what the next search sends for it; the picked one is in the holder already. */
+  protected get holder(): ConditionHolder {
+    const pointCut = this.pointCut();
+    const isPreset = pointCut.readonly && pointCut !== this.find.pickedPointcut;
+    return isPreset ? this.preset() : this.host().holder;
   }
 
   /** The first input waits for a scan. The keyboard of the screen would hide the list. */

@@ -1,4 +1,6 @@
 import type { Type } from '@angular/core';
+import { dialogComponents } from '@dialogs/dialog-components';
+import type { WorkQuickFindComponent } from '@pagelets/quick-find/work-quick-find';
 import { ListScreen } from '@testing/list-screen';
 import { QuickFindServer } from '@testing/quick-find-server';
 import type { GeneratedPage } from '../../family/generated-page';
@@ -70,6 +72,45 @@ it.each([
   await screen.wait(300);
   expect(server.queries.at(-1)!.pagination).toEqual({ pageIndex, pageSize: 5 });
   expect([server.counts.length, list.cursor]).toEqual([2, 'T2']);
+});
+
+describe('the presets show what the search sends for them, with every new body', () => {
+  async function begin() {
+    const { server, screen } = await open(pages.PickingTaskListPage);
+    const [find] = (screen.instance as GeneratedPage).getChildPagelets() as WorkQuickFindComponent[];
+    const searchFor = async (currentTaskType: string) => {
+      await screen.showAgain({ ...body, currentTaskType });
+      await screen.wait(300);
+      expect(server.asked).toContain(`warehouseCode = W1 AND taskType = ${currentTaskType}`);
+    };
+    const shown = () =>
+      ['Warehouse code', 'Task type', 'Internal task type'].flatMap(label =>
+        screen.values(`${label} is equal to`),
+      );
+    return { screen, find, searchFor, shown };
+  }
+
+  it('among all conditions', async () => {
+    const { screen, find, searchFor, shown } = await begin();
+    await dialogComponents.QuickFindQueryDialog();
+    for (const taskType of ['PICK', 'SHARE']) {
+      await searchFor(taskType);
+      void find.displayAllConditions();
+      await screen.wait();
+      expect(shown()).toEqual(['W1', taskType, '']);
+      await screen.tap('Cancel');
+    }
+  });
+
+  it('when they are picked', async () => {
+    const { find, searchFor, shown } = await begin();
+    find.onPointcutNameChange({ value: 'ReadonlyPointCut' });
+    find.openFilter();
+    for (const taskType of ['PICK', 'SHARE']) {
+      await searchFor(taskType);
+      expect(shown()).toEqual(['W1', taskType, '']);
+    }
+  });
 });
 
 it('searches for a scanned cart, keeps it for a refresh and forgets it when the panel opens again', async () => {

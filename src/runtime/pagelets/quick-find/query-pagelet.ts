@@ -90,6 +90,11 @@ export abstract class QueryPagelet extends PageletBase {
     if (this.pickedPointcut?.fields) this.holder = this.presetHolder(this.pickedPointcut);
   }
 
+  /** The values of a point cut as they are now. */
+  presetHolder(pointCut: PointCut): ConditionHolder {
+    return this.preset(this.conditionForms.initHolder(pointCut), pointCut);
+  }
+
   initValueMap(field: string, values: Record<string, unknown>): ConditionHolder['fieldValueMap'] {
     this.holder.initValueMap(field, values);
     return this.holder.fieldValueMap;
@@ -202,10 +207,6 @@ export abstract class QueryPagelet extends PageletBase {
       ({ readonly, fields, templatePath }) =>
         readonly && fields && templatePath !== this.pickedPointcutTemplatePath,
     );
-  }
-
-  private presetHolder(pointCut: PointCut): ConditionHolder {
-    return this.preset(this.conditionForms.initHolder(pointCut), pointCut);
   }
 
   private preset(holder: ConditionHolder, { fields = [], values }: PointCut): ConditionHolder {
