@@ -4,8 +4,8 @@ import type { PageView } from './page-view';
 
 /**
  * A page that shows the rows of `listData` and reports those that were chosen. It opens where the flow's
- * `listPagination` says that it was left. Its list has a table in `listTables` and an entry in the settings
- * file, both under the node path `<project>.KVR.list:<name>`.
+ * `listPagination` says that it was left. Its list has a table in `listTables`, under the node path
+ * `<project>.KVR.list:<name>`.
  */
 export const listPage = (title: string, project: string, name: string): PageView => ({
   title,

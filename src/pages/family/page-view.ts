@@ -19,7 +19,7 @@ export interface PageView {
 /** A pagelet of its own. */
 export interface HostedComponent {
   component: Type<PageletBase>;
-  /** It cannot do without its entry in the settings file. */
+  /** It waits for the settings file, which may have an entry for it. */
   hasSettings?: true;
   /** The page's pagelet, where the component only frames it. */
   pagelet?: (component: PageletBase) => PageletBase;

@@ -24,6 +24,36 @@ it.each<[keyof typeof pages, string, object?]>([
   expect((page.results[0] as object[])[0]).toBe(row);
 });
 
+it.each<[string, string[], boolean, object]>([
+  [
+    'its table where the settings do not name it',
+    ['Task code', 'Item name', 'Quantity', 'From location', 'From zone'],
+    true,
+    {},
+  ],
+  [
+    'the settings where they do',
+    ['From zone', 'Task code'],
+    false,
+    {
+      'VelkorNextHandset.KVR.list:PickingTaskDetailList': {
+        fields: ['fromZone', 'taskCode'].map(field => ({ field, visible: true })),
+      },
+    },
+  ],
+])('a list goes by %s', async (_, headers, goesOn, $pageletSettings) => {
+  const page = await PageScreen.open(
+    pages.PickingTaskDetailListPage,
+    { listData: [{ ...line, ...way }] },
+    { $pageletSettings },
+  );
+  const list = new ListScreen();
+  expect(list.headers).toEqual(headers);
+  list.tap('PK1');
+  await page.wait();
+  expect(page.results).toHaveLength(goesOn ? 1 : 0);
+});
+
 it.each([
   ['the row from which Back has led to it', 5, 'PK7'],
   ['the first one when that is done', 0, 'PK1'],

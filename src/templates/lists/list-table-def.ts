@@ -55,7 +55,7 @@ export interface ListTableDef {
 }
 
 /**
- * Tables by the node path of their list. Which columns show, and in which order, is up to the list's entry in
- * the settings file.
+ * Tables by the node path of their list. Where the list has an entry in the settings file, that says which columns
+ * show, and in which order.
  */
 export type ListTables = Readonly<Record<string, ListTableDef>>;

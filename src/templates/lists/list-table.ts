@@ -10,6 +10,7 @@ import {
   untracked,
   viewChild,
   type AfterViewInit,
+  type OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatPaginator } from '@angular/material/paginator';
@@ -20,6 +21,7 @@ import { providePaginatorTexts } from '@core/texts/paginator-texts';
 import { later } from '@core/events/timing';
 import { SwipeDirective } from '@core/widgets/swipe';
 import { ListKeys } from '@pagelets/work-list/list-keys';
+import { listDefaults } from '@pagelets/work-list/list-options';
 import { NoRows } from '@pagelets/work-list/no-rows';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
@@ -52,7 +54,7 @@ const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number)
         : '1';
 
 /**
- * Draws the rows of the `work-list` it stands in, as its table says. A list with a settings entry finds its
+ * Draws the rows of the `work-list` it stands in, as its table says. A list named in `listTables` finds its
  * table by itself; any other is given one: `<work-list …><ng-template><list-table [table]="…" />`.
  */
 @Component({
@@ -65,7 +67,7 @@ const areaOf = ({ below, details }: Column, { button }: CellKind, lines: number)
   // A scan brings dozens of key events, and each would look at every cell.
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ListTable implements AfterViewInit {
+export class ListTable implements OnInit, AfterViewInit {
   readonly table = input<ListTableDef>();
   readonly list = inject(WorkListComponent);
   private readonly translator = inject(TranslateService);
@@ -121,6 +123,11 @@ export class ListTable implements AfterViewInit {
     this.list.marked.pipe(takeUntilDestroyed()).subscribe(() => view.markForCheck());
   }
 
+  ngOnInit(): void {
+    // Nobody has said what comes of a choice: the work goes on.
+    if (!this.table() && this.list.options === listDefaults) this.list.options = { immediateSubmit: true };
+  }
+
   ngAfterViewInit(): void {
     this.list.attach({ sort: this.sort(), paginator: this.paginator() });
   }
@@ -155,13 +162,15 @@ export class ListTable implements AfterViewInit {
     if (this.rows().length) this.keys.toFirstOpenRow();
   }
 
-  /** The columns that the settings show, in the order of the settings. */
+  /** The columns that the settings show, in the order of the settings; all where those name none. */
   private ownTable(): ListTableDef {
-    const { nodePath, displayedColumns, body } = this.list;
+    const { nodePath, fields, displayedColumns, body } = this.list;
     const table = listTables[nodePath];
-    const columns = displayedColumns
-      .flatMap(shown => table.columns.filter(({ field }) => field === shown))
-      .map(({ fieldFrom = '', ...column }) => ({ ...column, field: body[fieldFrom] ?? column.field }));
+    const named = displayedColumns.flatMap(shown => table.columns.filter(({ field }) => field === shown));
+    const columns = (fields.length ? named : table.columns).map(({ fieldFrom = '', ...column }) => ({
+      ...column,
+      field: body[fieldFrom] ?? column.field,
+    }));
     return { ...table, columns: closeGaps(columns) };
   }
 }

@@ -1,4 +1,4 @@
-/** Every quick find with the list of its hits; both have an entry in the settings file. */
+/** Every quick find, each with an entry in the settings file, and the list of its hits. */
 export const resultLists = {
   PickingTaskQuickFind: 'PickingOpenTaskList',
   PickingCartQuickFind: 'PickingOpenCartTaskList',

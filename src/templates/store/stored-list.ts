@@ -29,7 +29,7 @@ class StoredList extends StoredComponent {
   protected readonly table = ListTable;
 }
 
-/** The row of a list that has a table in `listTables` and an entry in the settings file. */
+/** The row of a list that has a table in `listTables`. */
 export const storedList = (nodePath: string): StoredTemplate => ({
   name: nodePath,
   component: StoredList,
