@@ -224,15 +224,15 @@ export class Scans {
     const isShort = run && !isLabel && !hasLabel;
     if (end === undefined && isShort && (isWhole || at - from >= SCAN_MS)) return true;
     const isDoubtful = isLabel && !!reader && this.#mayLackHead(code);
-    if (isLabel && !isDoubtful) this.#isolate(code);
+    if (isDoubtful) this.#claimHead(code);
+    else if (isLabel) this.#isolate(code);
     code.refusal = isDoubtful ? () => undefined : reader?.(code.text, isWhole);
     if (code.refusal) this.takeBack(code);
     return !code.refusal;
   }
 
-  /** Nobody can tell whether what stands before a label belongs to it. Then that is taken back as well. */
-  #mayLackHead(code: Code): boolean {
-    const { field, text, end, doubt, hasWaited, before } = code;
+  /** Nobody can tell whether what stands before a label belongs to it. */
+  #mayLackHead({ field, text, end, doubt, hasWaited }: Code): boolean {
     if (!doubt) return false;
     // A scanner sends its Enter always or never: what came without one, or was too short, was no label.
     const isTorn =
@@ -240,9 +240,13 @@ export class Scans {
       (end !== undefined || doubt.run.length < LABEL_LENGTH) &&
       doubt.text !== text &&
       (!!doubt.refusal || field!.value.includes(doubt.text + text));
-    if (doubt.isScan ? !isTorn : hasWaited) return false;
-    if (before === doubt.now) code.before = doubt.before;
-    return true;
+    return doubt.isScan ? isTorn : !hasWaited;
+  }
+
+  /** What may belong to a label is taken back with it. */
+  #claimHead(code: Code): void {
+    const { now, before } = code.doubt!;
+    if (code.before === now) code.before = before;
   }
 
   /** A label takes the place of whatever else stands there: of another one, or of a key that a glove has touched. */
