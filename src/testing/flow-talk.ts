@@ -142,13 +142,13 @@ export class FlowTalk {
     return value;
   }
 
-  /** Plays the router: the page of an unchanged route is kept, every other one is made anew. */
+  /** Plays the router: the page of a step that is shown again is kept, every other one is made anew. */
   private async open(
     [path]: [string],
-    { queryParams }: { queryParams: { dataKey: string } },
+    { queryParams }: { queryParams: { dataKey: string; step?: string } },
   ): Promise<boolean> {
     await Promise.resolve();
-    if (path !== this.routePath) {
+    if (path !== this.routePath || queryParams.step !== this.page?.navigation?.flowStep) {
       if (this.page) this.page.isGone = true;
       this.routePath = path;
       this.page = undefined;

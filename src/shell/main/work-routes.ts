@@ -26,7 +26,15 @@ const placed = Object.values(flowPages).map(component => {
   const { pkg, relative } = pageInfo(component)!;
   const pagePath = routePath('', `${pkg}.${relative}`);
   const [, folder, name] = /(.*)\/(.*)/.exec(pagePath)!;
-  return { folder, route: { path: name, component, resolve: { routeData }, data: { pagePath } } };
+  const route: Route = {
+    path: name,
+    component,
+    resolve: { routeData },
+    // Each visit brings its own record.
+    runGuardsAndResolvers: 'paramsOrQueryParamsChange',
+    data: { pagePath },
+  };
+  return { folder, route };
 });
 
 /** Every page of a flow has its route by its node path: under its project, since each route tried in vain costs time. */

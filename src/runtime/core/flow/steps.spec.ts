@@ -107,6 +107,32 @@ it('keeps the page after a refused booking, and its next answer books', async ()
   expect(talk.screen?.step).toBe('Work_1_1');
 });
 
+it.each([
+  ['the same page', 'nothing', 'Test.page:Scan', 1],
+  ['another page', 'what it would', 'Test.page:Count', 2],
+])('where the next step shows %s, a label that is read once more does %s', async (_, __, next, times) => {
+  const talk = talkWith([scan, page<Payload>('Work_1_2', next)]);
+  const field = document.body.appendChild(document.createElement('input'));
+  onTestFinished(() => field.remove());
+  field.focus();
+  const enter = vi.fn();
+  field.addEventListener('keydown', ({ key }) => key === 'Enter' && enter());
+  const read = () => {
+    for (const key of [...'P-1', 'Enter']) {
+      const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+      field.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: performance.now() }));
+      if (key !== 'Enter') field.dispatchEvent(new InputEvent('beforeinput', { data: key, bubbles: true }));
+    }
+  };
+  await talk.start('Test.flow:Work');
+  await talk.settle(1000);
+  read();
+  await talk.answer({ code: 'P-1' });
+  await talk.settle(800);
+  read();
+  expect(enter).toHaveBeenCalledTimes(times);
+});
+
 it('lets the next scan take the place of a refused code', async () => {
   const field = document.body.appendChild(document.createElement('input'));
   const talk = talkWith(steps, { find: new Error('No matching record found') });

@@ -77,6 +77,7 @@ export class PageService extends ServiceBase {
   private readonly routeDataMap = new Map<string, RouteData>();
   private readonly tabDataMap = new Map<string, TabData>();
   private shownPage?: FlowPage;
+  private shownPath = '';
   private lastKey = 0;
 
   findPage(key: string): Type<unknown> | undefined {
@@ -315,14 +316,16 @@ export class PageService extends ServiceBase {
     this.shownPage = kept ?? created;
     flowRoute?.eventSource.next({ type: NavigationEventType.NAVIGATION_DONE, from, to });
     if (kept) {
-      // The router keeps the page object of an unchanged route, so the page learns of its new visit here.
+      // The router keeps the page of a step that is shown again, so the page learns of its new visit here.
       kept.takeVisit(visit, flowRoute);
       kept.initData(body, message);
     }
     // The next scan may be on its way: the page takes it as soon as it is drawn.
     this.busyScreen.update();
     this.app.tick();
-    this.gate.noteNewScreen(!!kept);
+    // The same page again, be it for the next step, looks as if it had not taken the label.
+    this.gate.noteNewScreen(path === this.shownPath);
+    this.shownPath = path;
     // On the way back it has just been read.
     const known = flowRoute?.direction === 'Backward' ? flowRoute.askedBookings : undefined;
     if (flowRoute) this.renewStale(flowRoute, known);
@@ -402,7 +405,7 @@ export class PageService extends ServiceBase {
     const arrived = visit.flowRoute?.startWork();
     try {
       return await this.router.navigate(commands, {
-        queryParams: { dataKey },
+        queryParams: { dataKey, step: visit.navigation?.flowStep },
         queryParamsHandling: 'merge',
         skipLocationChange: true,
       });

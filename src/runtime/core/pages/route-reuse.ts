@@ -42,8 +42,12 @@ export class TabRouteReuseStrategy implements RouteReuseStrategy {
   }
 
   shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
+    const { routeConfig, queryParams } = future;
+    if (routeConfig !== current.routeConfig) return false;
+    // Steps that follow each other may show the same page, and what was entered for one is not for the next.
+    if (routeConfig?.data?.['pagePath']) return queryParams['step'] === current.queryParams['step'];
     // The items of the menu share one route, and each choice needs a page of its own to start its flow.
-    return future.routeConfig === current.routeConfig && future.routeConfig?.path !== '**';
+    return routeConfig?.path !== '**';
   }
 
   private openTabKey(route: ActivatedRouteSnapshot): string | undefined {
