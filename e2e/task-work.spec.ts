@@ -425,6 +425,7 @@ for (const [preference, field, code, name, quantity, location, journal] of [
     const chen = await TaskWorker.at(page, 'Putaway by LPN or code', preference);
     await chen.scan(field, 'NOTHING');
     await expect(chen.error).toContainText('No replenishment task for NOTHING');
+    await expect(page.locator(`[name=${field}]:focus`)).toHaveValue('NOTHING');
     await chen.scan(field, code);
     await expect(chen.row(name)).toContainText(new RegExp(`${quantity}\\s*${location}`));
     await chen.take(name);

@@ -406,14 +406,30 @@ it('says when a code has nothing left to put away, and takes the next', async ()
   expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100']);
 });
 
-it('skips the preference and the first code where its starter gives them', async () => {
+/** The work is started with the preference and the first code. */
+async function startWith(preference: string, code: object): Promise<TaskTalk> {
   const talk = new TaskTalk();
-  const replenishmentPref = talk.warehouse.taskWork.preferences.find(({ name }) => name === 'Relay');
+  const replenishmentPref = talk.warehouse.taskWork.preferences.find(({ name }) => name === preference);
   await talk.start('VelkorNextHandset.KVR.flow:ReplenishmentPutawayByTaskCode', {
     replenishmentPref,
-    LPN: 'LPN6002',
+    ...code,
   });
+  return talk;
+}
+
+it('skips the preference and the first code where its starter gives them', async () => {
+  const talk = await startWith('Relay', { LPN: 'LPN6002' });
   await talk.tap('T-200');
   await talk.answer({ quantity: 30 });
   expect(talk.screen?.path).toMatch(/LPNPage$/);
+});
+
+it.each([
+  ['has nothing left to put away', 'RP5001', 'There is nothing to put away for this code.'],
+  ['is refused', 'RP1', 'No replenishment task for RP1'],
+])('says when the code of its starter %s, and asks for another', async (_, currentTaskCode, reason) => {
+  const talk = await startWith('Pick and put away', { currentTaskCode });
+  expect([talk.toasts, talk.screen?.path]).toEqual([[reason], expect.stringMatching(/TaskCodePage$/)]);
+  await talk.answer({ taskCode: 'RP5002' });
+  expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100']);
 });

@@ -195,17 +195,19 @@ const linesBy = (
   const read = readLines<Payload>(({ initCode, replenishmentPref: { id: prefId } }, { base }) =>
     base[operation]({ initCode, prefId }),
   );
+  const lookUp = async (p: Payload, tools: FlowTools) => {
+    p.initCode = p[code]!;
+    // Also when it is refused: after Back and another choice the operator must be asked again.
+    p.LPN = p.currentTaskCode = undefined;
+    p.currentTaskDetailList = [];
+    await read(p, tools);
+    // An emptied field alone would look like a scan that was lost.
+    if (!p.currentTaskDetailList.some(({ toQty }) => toQty! > 0))
+      await tools.stop('There is nothing to put away for this code.');
+  };
   return [
-    choose(p => (p[code] ? undefined : ask)),
-    async (p, tools) => {
-      p.initCode = p[code]!;
-      // Also when it is refused: after Back and another choice the operator must be asked again.
-      p.LPN = p.currentTaskCode = undefined;
-      await read(p, tools);
-      // An emptied field alone would look like a scan that was lost.
-      if (!p.currentTaskDetailList.some(({ toQty }) => toQty! > 0))
-        await tools.stop('There is nothing to put away for this code.');
-    },
+    // What fails leaves him on the page that has asked. Behind a code of the starter's there is none: the next round asks.
+    choose(p => (p[code] ? [(p, tools) => tools.tryTo(lookUp(p, tools))] : [...ask, lookUp])),
     putAwayLines('ReplenishmentPutawayByTaskCode_2_2', read),
   ];
 };
