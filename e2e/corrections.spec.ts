@@ -52,7 +52,7 @@ test('a tap beside an open list closes it, and another entry takes the next scan
   await chen.tap(page.getByLabel('Inventory status'));
   await chen.look();
   await touchAt(page, page.getByLabel('Unit'));
-  await expect(page.getByRole('option', { name: '托' })).toBeVisible();
+  await expect(page.getByRole('option', { name: 'Pallet' })).toBeVisible();
   await expect(page.getByRole('listbox')).toHaveCount(1);
 
   // Where nothing is entered, it only closes the list.
@@ -67,7 +67,7 @@ test('an entry that is tapped while the actions are offered is corrected', async
   const chen = new Finger(page);
   await openLine(chen, 'A-10443');
   await chen.type({ Quantity: '7' });
-  await chen.tap('个');
+  await chen.tap('Each');
   await chen.type({ Lot: 'L1' });
   const actions = page.locator('form-actions-sheet');
   await chen.tap(page.getByRole('button', { name: 'Submit' }));

@@ -34,8 +34,12 @@ class StockKeeper extends Operator {
   async moveTwoCases(to: string): Promise<void> {
     await this.press('ArrowDown', 'Enter');
     await this.scan('quantity', '2');
-    await expect(this.page.getByRole('option', { name: '箱' })).toBeVisible();
-    await this.press('ArrowDown', 'Enter');
+    const cases = this.page.getByRole('option', { name: 'Case' });
+    await expect(cases).toBeVisible();
+    // Once he has counted these goods in cases, they are marked.
+    if (!(await cases.evaluate(option => option.matches('.mat-mdc-option-active'))))
+      await this.press('ArrowDown');
+    await this.press('Enter');
     await this.scan('toLoc', to);
   }
 }
@@ -104,12 +108,12 @@ test('a refused transfer is corrected in the entry that is at fault', async ({ p
   await chen.findAt('D-04-01');
   await chen.press('ArrowDown', 'Enter');
   await chen.scan('quantity', '110');
-  await expect(page.getByRole('option', { name: '个' })).toBeVisible();
+  await expect(page.getByRole('option', { name: 'Each' })).toBeVisible();
   await chen.press('Enter');
   await chen.scan('toLoc', 'A-04-01');
   await expect(page.getByText('Only 105 of G-80002 are free to be moved')).toBeVisible();
   await chen.scan('quantity', '105');
-  await expect(page.getByRole('option', { name: '个' })).toBeVisible();
+  await expect(page.getByRole('option', { name: 'Each' })).toBeVisible();
   await chen.press('Enter');
   await chen.scan('toLoc', 'X-99-01');
   await expect(page.getByText('Location X-99-01 does not exist')).toBeVisible();
@@ -178,7 +182,7 @@ test('all that lies at a place is moved by the bar code of its number', async ({
   await expect(rowsOf(page)).toHaveText([/Ice cream 1 l\s*5\s*Case/]);
   await chen.press('ArrowDown', 'Enter');
   await chen.scan('quantity', '5');
-  await expect(page.getByRole('option', { name: '箱' })).toBeVisible();
+  await expect(page.getByRole('option', { name: 'Case' })).toBeVisible();
 });
 
 test('no transfer is booked twice, be its reply slow, a refusal or lost', async ({ page, demo }) => {

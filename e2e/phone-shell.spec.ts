@@ -102,6 +102,7 @@ test('what the hints print in bold is all that a newcomer has to know', async ({
 
   await chen.open('Print receiving container');
   await enter(reprint, 'code', 'itemCode');
+  await chen.takeTime();
   await chen.take('LPN');
   await expect.poll(labels).toBe(4);
   await goHome();

@@ -27,7 +27,7 @@ const transfer: Work = {
     await chen.type({ 'Location is equal to': 'D-04-01' });
     await chen.take('Herring');
     await chen.type({ 'Transfer quantity': '2' });
-    await chen.tap('箱');
+    await chen.tap('Case');
     await chen.type({ 'To location': 'A-04-01' });
   },
   result: ({ inventory }) => inventory.stock.find(({ locationCode }) => locationCode === 'A-04-01')?.quantity,
@@ -49,7 +49,7 @@ const functions: Record<string, Record<string, Work>> = {
         await chen.type({ 'Receipt Id': 'R1001', 'Item code': 'A-1044' });
         await chen.tap('Salmon side', 'OK');
         await chen.type({ Quantity: '10' });
-        await chen.tap('个');
+        await chen.tap('Each');
         await chen.type({ Lot: 'L1' });
         await chen.tap('Submit', 'Submit');
       },
@@ -76,7 +76,7 @@ const functions: Record<string, Record<string, Work>> = {
     'Direct Putaway': {
       does: async chen => {
         await chen.type({ 'Pallet Id': 'LPN1002', Quantity: '2' });
-        await chen.tap('箱');
+        await chen.tap('Case');
         await chen.type({ Location: 'B-02-03' });
       },
       result: ({ receiving }) =>
@@ -99,7 +99,7 @@ const functions: Record<string, Record<string, Work>> = {
     'Task receiving': {
       does: async chen => {
         await chen.type({ 'Receipt Id': 'R1001', 'Item code': 'A-10443', Quantity: '10' });
-        await chen.tap('个', 'Good');
+        await chen.tap('Each', 'Good');
       },
       result: warehouse => received(warehouse, 'A-10443'),
       is: [10],
@@ -234,7 +234,7 @@ test.describe('what a finger finds', () => {
     await chen.signIn();
     await chen.open('Receiving');
     await chen.type({ 'Receipt Id': 'R1001', 'Item code': 'B-20817', Quantity: '1' });
-    await chen.tap('箱');
+    await chen.tap('Case');
     await chen.type({ Batch: 'N12-1234' });
     await chen.look();
     await expect(page.locator('.wrong')).toHaveCount(0);
