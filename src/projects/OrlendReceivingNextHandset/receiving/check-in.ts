@@ -18,7 +18,6 @@ import type {
   ReceiptDetail,
   UomOption,
 } from '../../warehouse/records';
-import { hasLoginExpired } from '../../warehouse/client/failures';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import {
   buildReceiptEntity,
@@ -141,7 +140,7 @@ function leftOut(p: ReceivingPayload, { tellDoubts }: FlowTools): Goods | undefi
 /**
  * A failed step keeps its page, whose entries are then submitted again. Once a container is in, that would receive
  * it twice: then the failure is shown, and leaves out the containers that were still to come. Only a page that
- * asks about this container alone may stay. With the login every page goes.
+ * asks about this container alone may stay.
  */
 const onceOnly =
   (work: ReceivingWork, hasOwnPage?: (p: ReceivingPayload) => boolean): ReceivingWork =>
@@ -150,7 +149,7 @@ const onceOnly =
     try {
       await work(p, tools);
     } catch (error) {
-      if (!hasLoginExpired(error) && (!isAnyIn(p) || hasOwnPage?.(p))) throw error;
+      if (!isAnyIn(p) || hasOwnPage?.(p)) throw error;
       p.isCutShort = true;
       await tools.tryTo(Promise.reject(error), leftOut(p, tools));
     }
@@ -178,6 +177,7 @@ const checkInContainer = onceOnly(async (p, tools) => {
     Object.assign(asked.receiptContainer, { id, containerCode });
   const { isAsAsked, booked, reply } = await tools.book({
     ...labelledCheckIn(request, p.receivingPref.allowOverReceiving ? -Infinity : eachesToCome(p)),
+    unbooked: () => ({ quantity: eachesToCome(asked), item: asked.receiptDetail.itemName }),
     makeUp(tools: FlowTools, reply) {
       take(reply);
       return printLabels(asked, tools);

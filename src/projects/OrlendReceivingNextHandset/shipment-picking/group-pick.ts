@@ -1,6 +1,12 @@
 import { choose } from '@core/flow/steps';
 import { difference } from 'es-toolkit';
-import { changeAmong, pickDetail, pickPartOf, readDetail } from '../../warehouse/booking/shipment-picking';
+import {
+  changeAmong,
+  goodsOf,
+  pickDetail,
+  pickPartOf,
+  readDetail,
+} from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { holderAmong, isPhaseTwo, leftToPick, piecesLeft } from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
@@ -122,12 +128,15 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
       pickedTaskListingPref: p.pickedTaskListingPref,
       serialNums: serialEntries(serialNums),
     };
-    const { isAsAsked } = await pickDetail(tools, detail, pick, async server => {
-      if (detail.assignedUser !== userCode) {
-        await server.orlend.acquireTask({ taskDetailId: detail.id, userCode });
-        detail.assignedUser = userCode;
-      }
-      return findChange(server);
+    const { isAsAsked } = await pickDetail(tools, detail, pick, {
+      unbooked: () => goodsOf(detail, leftToPick(open)),
+      async prepare(server) {
+        if (detail.assignedUser !== userCode) {
+          await server.orlend.acquireTask({ taskDetailId: detail.id, userCode });
+          detail.assignedUser = userCode;
+        }
+        return findChange(server);
+      },
     });
     await countAgain(p, tools);
     if (!isAsAsked) break;

@@ -50,9 +50,8 @@ export class BookingNews {
     void this.dialogs.showNews(textsFor(goods).booked, this.inWords(goods), false, about);
   }
 
-  /** Whoever knows of more goods that are not booked for the same reason has the last word. */
   refused(goods: Goods, reason: unknown): void {
-    void this.dialogs.showNews(textsFor(goods).refused, { ...this.inWords(goods), reason }, true, reason);
+    this.failed(textsFor(goods).refused, { ...this.inWords(goods), reason });
   }
 
   /** What is "unknown" the terminal will still look into; what is "unclear" only the operator can settle. */

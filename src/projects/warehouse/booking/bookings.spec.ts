@@ -438,6 +438,23 @@ describe('what is named', () => {
     expect(talk.toasts).toEqual([WHOLE_GROUP]);
   });
 
+  it.each<[string, (talk: PickingTalk) => unknown, told: string]>([
+    ['the login has expired', talk => talk.expireLogins(), 'Not booked: 36 Each, Cod fillet 5 kg, A-01-01'],
+    [
+      'it expires during the second',
+      talk => {
+        talk.fail(PICK, {});
+        talk.fail(PICK, { refuse: '登录超时' });
+      },
+      'Not booked: 18 Each, Cod fillet 5 kg, A-01-01',
+    ],
+  ])('is all that is left of a group when %s', async (_, goWrong, told) => {
+    const talk = await atCod();
+    goWrong(talk);
+    await talk.answer();
+    expect(talk.toasts.filter(text => text.startsWith('Not'))).toEqual([expect.stringContaining(told)]);
+  });
+
   it('adds up to both details of a group when Back is pressed during the second', async () => {
     const talk = await atCod();
     talk.fail(PICK, {});

@@ -75,6 +75,11 @@ class Posted {
     return typeof goods === 'function' ? goods(this.reply) : goods;
   }
 
+  /** It was refused, and the form that could ask for it again is gone. */
+  get unbooked(): Goods {
+    return this.booking.unbooked?.() ?? this.goods;
+  }
+
   /** Nobody waits for it any more. */
   makeUp(): void {
     if (this.isIn) this.booking.makeUp?.(this.booker.server, this.reply);
@@ -184,7 +189,7 @@ export class Bookings {
 
     if (!booker.isLive()) {
       posted.isLeft = true;
-      if (isRefused) this.news.refused(posted.goods, failed!.failure);
+      if (isRefused) this.news.refused(posted.unbooked, failed!.failure);
       else {
         this.tell(posted);
         if (this.books === books) this.pageService.renewList();
@@ -194,7 +199,7 @@ export class Bookings {
     if (failed) {
       this.keepInMind(posted);
       // The form goes with the login.
-      if (isRefused && hasLoginExpired(failed.failure)) this.news.refused(posted.goods, failed.failure);
+      if (isRefused && hasLoginExpired(failed.failure)) this.news.refused(posted.unbooked, failed.failure);
       if (isRefused || !posted.certain) throw failed.failure;
       return this.goOnFrom([posted], booking, booker);
     }

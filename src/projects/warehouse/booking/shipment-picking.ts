@@ -36,7 +36,7 @@ const aboutPut = ({ id }: PickingTaskDetail) => `transit put ${id}`;
 export const aboutPicking = (details: PickingTaskDetail[]): string[] =>
   details.flatMap(detail => [aboutPick(detail), aboutPut(detail)]);
 
-const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => ({
+export const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => ({
   quantity,
   item: detail.itemName ?? detail.itemCode,
   from: locationToPickFrom(detail),
@@ -86,7 +86,7 @@ async function bookPick<Request extends PickRequest, Reply>(
   details: PickingTaskDetail[],
   request: Request,
   post: Booking<Request, Reply>['post'],
-  prepare: Booking['prepare'] = changeAmong(details),
+  more: Pick<Booking, 'prepare' | 'unbooked'> = {},
 ): Promise<Outcome<Reply>> {
   const goods = goodsOf(details[0], request.qty);
   /** What is open of them when they go out, and how much. */
@@ -95,7 +95,8 @@ async function bookPick<Request extends PickRequest, Reply>(
     about: details.map(aboutPick),
     request,
     goods,
-    prepare,
+    prepare: changeAmong(details),
+    ...more,
     post(server, request) {
       open = details.filter(isOpen);
       before = leftToPick(open);
@@ -121,14 +122,14 @@ export const pickDetail = (
   tools: FlowTools,
   detail: PickingTaskDetail,
   pick: PickRequest,
-  prepare?: Booking['prepare'],
+  more?: Pick<Booking, 'prepare' | 'unbooked'>,
 ) =>
   bookPick(
     tools,
     [detail],
     { pickMethod: 'DEFAULT', taskDetailId: detail.id, ...pick },
     ({ base }, request) => base.confirmPickingTaskDetail(request),
-    prepare,
+    more,
   );
 
 /**
@@ -145,12 +146,14 @@ export const pickPartOf = (tools: FlowTools, details: PickingTaskDetail[], pick:
         ...request,
         taskDetailIds: details.filter(isOpen).map(({ id }) => id),
       }),
-    async server => {
-      const now = await readDetails(server, details);
-      const change = changeIn(now, details, { needed: () => pick.qty });
-      if (!change && now.every(isCounted))
-        now.forEach(({ status, fromQty }, index) => Object.assign(details[index], { status, fromQty }));
-      return change;
+    {
+      async prepare(server) {
+        const now = await readDetails(server, details);
+        const change = changeIn(now, details, { needed: () => pick.qty });
+        if (!change && now.every(isCounted))
+          now.forEach(({ status, fromQty }, index) => Object.assign(details[index], { status, fromQty }));
+        return change;
+      },
     },
   );
 
@@ -163,7 +166,8 @@ export async function putOnTransit(
   details: PickingTaskDetail[],
   locationCode: string,
 ): Promise<void> {
-  const rest = details.filter(({ fromTransitLoc }) => !isSameCode(fromTransitLoc, locationCode));
+  const notThere = () => details.filter(({ fromTransitLoc }) => !isSameCode(fromTransitLoc, locationCode));
+  const rest = notThere();
   const prepare = changeAmong(rest, {
     field: 'fromTransitLoc',
     knows: ({ fromLoc, fromTransitLoc }) => [fromLoc, fromTransitLoc, locationCode],
@@ -180,6 +184,7 @@ export async function putOnTransit(
         locationCode,
       },
       goods: { ...goodsOf(detail, detail.fromQty), to: locationCode },
+      unbooked: () => ({ ...goodsOf(detail, leftToPick(notThere())), to: locationCode }),
       prepare,
       post: ({ orlend }, request) => orlend.putTaskOnTransitLocation(request),
       look: async (server, { taskDetailId }) => {

@@ -302,7 +302,7 @@ export class Dialogs {
    * What has become of earlier work. It holds whatever the operator does next, and goes along to the next page, until he
    * can have read it. It takes the place of a line `about` the same thing; by default that is one with the same text.
    */
-  showNews(key: string, params?: object, isError = false, about?: unknown): Promise<void> {
+  showNews(key: string, params?: object, isError = false, about?: object): Promise<void> {
     const newsUntil = performance.now() + NEWS_MS;
     return this.#say({ ...this.#inWords(key, params), isError, newsUntil }, about);
   }
