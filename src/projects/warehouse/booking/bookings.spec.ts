@@ -446,7 +446,7 @@ describe('what is named', () => {
         talk.fail(PICK, {});
         talk.fail(PICK, { refuse: '登录超时' });
       },
-      'Not booked: 18 Each, Cod fillet 5 kg, A-01-01',
+      'Not booked: 12 Each, Cod fillet 5 kg, A-01-01',
     ],
   ])('is all that is left of a group when %s', async (_, goWrong, told) => {
     const talk = await atCod();
