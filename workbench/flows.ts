@@ -10,7 +10,7 @@ const offer = (...names: string[]) => ({
   body: () => ({
     listData: names.map((itemName, id) => ({ id, itemName, toQty: 1 }) as TaskDetail),
     openQuantity: 'toQty' as const,
-    asksForLpn: false,
+    isBookedAtOnce: () => false,
   }),
 });
 

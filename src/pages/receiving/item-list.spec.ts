@@ -55,6 +55,20 @@ it.each([
   expect(page.results).toEqual([line(id)]);
 });
 
+it('lets him type on while the lines are renewed, and begins afresh when it is shown again', async () => {
+  const page = await open();
+  const lines = { receiptDetailList: receipt().slice(1) };
+  page.type('B');
+  await page.showAgain(lines, {});
+  await page.wait(200);
+  page.type('1');
+  expect([page.values('Item code'), list.codes[0]]).toEqual([['B1'], 'A10']);
+  await page.wait(1000);
+  await page.showAgain(lines);
+  page.type('A');
+  expect(page.values('Item code')).toEqual(['A']);
+});
+
 it('asks which line is meant when a code fits several, even of the same goods', async () => {
   const page = await open();
   await page.scan('A10');

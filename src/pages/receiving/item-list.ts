@@ -1,4 +1,5 @@
-import { Component, Input, inject, type OnChanges, type SimpleChanges } from '@angular/core';
+import { Component, DestroyRef, Input, inject, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -62,7 +63,7 @@ const shownFor = ({ itemCode, itemName }: ReceiptDetail) => itemCode || itemName
   templateUrl: './item-list.html',
   styleUrl: './item-list.scss',
 })
-export class ItemListComponent extends PageletBase implements OnChanges {
+export class ItemListComponent extends PageletBase implements OnInit {
   @Input() pageletInit?: Observable<PageletInit>;
   protected readonly entry: Entry = {
     field: 'itemCode',
@@ -77,15 +78,21 @@ export class ItemListComponent extends PageletBase implements OnChanges {
   readonly table = { ...lineTable, scrollPanel: !this.isHandset };
   private readonly chain = inject(EntryChain);
   private readonly flowService = inject(FlowService);
+  private readonly destroyRef = inject(DestroyRef);
   private tappedLine?: ReceiptDetail;
 
   get lines(): ReceiptDetail[] {
     return this.body['receiptDetailList'] ?? [];
   }
 
-  /** With each new showing the cursor is back in the field, and the next scan replaces the code in it. */
-  ngOnChanges({ body }: SimpleChanges): void {
-    if (body) this.focusInput();
+  /**
+   * With each new showing the cursor is back in the field, and the next scan replaces the code in it. Lines that are only
+   * renewed leave him to type on.
+   */
+  ngOnInit(): void {
+    this.pageletInit
+      ?.pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ refused }) => refused || this.focusInput());
   }
 
   focusInput(): void {

@@ -4,16 +4,13 @@ import { ifTurnedDown } from '../warehouse/client/failures';
 import type { InventoryTransferPageResult } from '../warehouse/contracts/inventory';
 import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
-import { unitNames, type ConvertedQuantity, type UnitCode } from '../warehouse/records/quantities';
+import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
 import { keepUnit, unitChosenFor, type ChosenUnits } from '../warehouse/steps/chosen-units';
 import type { FlowTools } from '../warehouse/steps/flow-tools';
 import { flow } from '../warehouse/steps/project-flow';
 
 interface TransferPayload
-  extends
-    InventoryTransferPageResult,
-    Pick<ConvertedQuantity, 'convertedQty' | 'uomName'>,
-    ChosenUnits<UnitCode> {
+  extends InventoryTransferPageResult, Pick<ConvertedQuantity, 'convertedQty' | 'uomName'>, ChosenUnits {
   currentLocationInventory: LocationInventory;
 }
 

@@ -2,7 +2,6 @@ import { Component } from '@angular/core';
 import { pickDetail } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import { locationToPickFrom } from '@projects/warehouse/records/picking-details';
-import { sizeOf } from '@projects/warehouse/records/quantities';
 import { isOpen } from '@projects/warehouse/records/status';
 import { firstFailed, SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { displayUnit } from './display-unit';
@@ -31,8 +30,7 @@ export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickVa
         firstFailed({
           locationCode: locationCode === actualLocationCode,
           // As it is now: what has been picked does not pass a second time. Where nothing is left, 0 finishes it.
-          quantity:
-            isOpen(taskDetail) && quantity >= 0 && unit.inEaches(quantity) === sizeOf(taskDetail.fromQty),
+          quantity: isOpen(taskDetail) && quantity >= 0 && unit.inEaches(quantity) === taskDetail.fromQty,
         }),
       carryOut: async ({ quantity }, tools) => {
         await pickDetail(tools, taskDetail, { qty: unit.inEaches(quantity), pickedTaskListingPref });

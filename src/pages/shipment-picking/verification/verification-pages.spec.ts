@@ -47,14 +47,11 @@ describe('the pick of one detail', () => {
     expect(page.results).toEqual([{}]);
   });
 
-  it.each([
-    ['of which nothing is left is finished', { fromQty: 0 }, 0],
-    ['that the server counts in text is picked', { fromQty: '24', csQty: '0' } as unknown as Given, 24],
-  ])('with an Enter one %s', async (_, given, qty) => {
-    const { page, server } = await openPick(aDetail(given));
+  it('finishes one of which nothing is left with an Enter', async () => {
+    const { page, server } = await openPick(aDetail({ fromQty: 0 }));
     await page.scan('A-01');
     await page.press('Enter');
-    expect([server.got(CONFIRM), page.results]).toMatchObject([[{ qty }], [{}]]);
+    expect([server.got(CONFIRM), page.results]).toMatchObject([[{ qty: 0 }], [{}]]);
   });
 
   it.each<[string, string, Given, string]>([

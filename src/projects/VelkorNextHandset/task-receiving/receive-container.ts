@@ -18,7 +18,7 @@ import type { MeasurePayload } from '../../warehouse/steps/measure-item';
 import { inventoryStatuses, isOpen, lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
 
 export interface Payload
-  extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail, ChosenUnits<number> {
+  extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail, ChosenUnits {
   receiptEntity: CheckInContainer;
   /** Absent when the reply to the check-in was lost. */
   resultContainer?: CheckInReply;
@@ -71,14 +71,20 @@ const askForQuantity: ContainerStep = page(
   'Receiving_4_5_3_2',
   'VelkorNextHandset.KVR.page:ItemQuantityPage',
   {
-    body: p => ({
-      receiptDetail: p.receiptDetail,
-      inventoryStsList: inventoryStatuses(p.receiptDetail),
-      uomList: unitsOf(p.receiptDetail),
-      chosenUnit: unitChosenFor(p, p.receiptDetail),
-    }),
+    body: p => {
+      const { receiptDetail } = p;
+      const uomList = unitsOf(receiptDetail);
+      const chosen = unitChosenFor(p, receiptDetail);
+      return {
+        receiptDetail,
+        inventoryStsList: inventoryStatuses(receiptDetail),
+        uomList,
+        chosenUnit: uomList.find(({ stdName }) => stdName === chosen)?.value,
+      };
+    },
     take: (p, { quantity, uom, inventoryStatus }) => {
-      keepUnit(p, p.receiptDetail, uom);
+      // Another line of these goods may have cases of another size.
+      keepUnit(p, p.receiptDetail, unitsOf(p.receiptDetail).find(({ value }) => value === uom)?.stdName);
       Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus });
     },
     readAgain: async (p, tools) => {

@@ -34,6 +34,21 @@ const inList = ({ rows }: TaskTalk) =>
 
 afterEach(() => vi.useRealTimers());
 
+it('knows which lines are booked as soon as they are chosen', async () => {
+  const talk = await replenish('PICK');
+  const atOnce = () => talk.rows.filter(talk.screen!.body['isBookedAtOnce']).map(({ itemCode }) => itemCode);
+  expect(atOnce()).toEqual(['T-200']);
+  await talk.tap('T-200');
+  // What is in his hand leads to a question here, and to its place from the other list.
+  expect([inList(talk), atOnce()]).toEqual([['48 to pick T-100', '20 in hand T-200'], []]);
+  await talk.begin('ReplenishmentPutaway', 'Pick and put away', 'RP5001');
+  expect(atOnce()).toEqual(['T-200']);
+  talk.line('RP6001').verifyLocation = 0;
+  // An LPN comes first.
+  await talk.begin('Replenishment', 'Relay', 'RP6001');
+  expect(atOnce()).toEqual([]);
+});
+
 it('offers the lines along the way through the warehouse, those off the way last', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Pick and put away');
   const line = talk.line('RP5001');

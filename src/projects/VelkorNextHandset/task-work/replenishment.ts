@@ -122,7 +122,7 @@ export const Replenishment = flow<Payload>(() => [
       open: 'fromQty',
       list: 'ReplenishmentTaskDetailListPage',
       verification: 'PickingVerificationPage',
-      asksForLpn: buildsLpn,
+      asksFirst: (p, line) => buildsLpn(p) || (!isRelay(p) && line.inHand),
       // Whoever still has picked goods in his hands finds their line in the list: to choose it is to put them away.
       isUnfinished: (p, line) => !isRelay(p) && waitsInHand(line),
       chosen: [putAwayWhatWaits],

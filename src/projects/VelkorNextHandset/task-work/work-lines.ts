@@ -36,8 +36,8 @@ interface LineWork<P extends LinesPayload> {
   list: ListPage;
   verification: VerificationPage;
   booking(payload: P): LineBooking;
-  /** Whether an LPN is asked for with every line, also where that asks for no checks. */
-  asksForLpn?(payload: P): boolean;
+  /** Whether something else comes before a line is booked, also where that asks for no checks. */
+  asksFirst?(payload: P, line: TaskDetail): unknown;
   /** Whether a line of which nothing is open has to be chosen once more. */
   isUnfinished?(payload: P, line: TaskDetail): unknown;
   /** Steps after the choice of a line. */
@@ -66,7 +66,7 @@ export function workLines<P extends LinesPayload>(
     list,
     verification,
     booking,
-    asksForLpn = () => false,
+    asksFirst = () => false,
     isUnfinished = () => false,
     chosen = [],
     before = [],
@@ -97,7 +97,11 @@ export function workLines<P extends LinesPayload>(
 
   return loop<P, FlowTools>(step, p => openLines(p).length, [
     page<P, `VelkorNextHandset.KVR.page:${ListPage}`>(`${step}_2`, `VelkorNextHandset.KVR.page:${list}`, {
-      body: p => ({ listData: openLines(p), openQuantity: open, asksForLpn: asksForLpn(p) }),
+      body: p => ({
+        listData: openLines(p),
+        openQuantity: open,
+        isBookedAtOnce: line => !asksToVerify(line) && !asksFirst(p, line),
+      }),
       take: (p, [line]) => {
         p.currentTaskDetail = line;
         p.isLineLeft = false;

@@ -32,7 +32,7 @@ export interface Booking<Request = unknown, Reply = unknown> {
   request: Request;
   /** A function where the reply tells more, such as a new LPN. */
   goods: Goods | ((reply?: Reply) => Goods);
-  /** All that is not booked when it is refused for good, where one press has asked for more than this: the rest of it. */
+  /** What is not booked when it is refused for good, where more was to follow it. */
   unbooked?(): Goods;
   /** The eaches of a task line that it puts into the operator's hand; below 0 when it takes them out. */
   hand?: { lineId: number; takes: number };

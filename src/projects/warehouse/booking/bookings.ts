@@ -75,7 +75,7 @@ class Posted {
     return typeof goods === 'function' ? goods(this.reply) : goods;
   }
 
-  /** It was refused, and the form that could ask for it again is gone. */
+  /** What he has asked for in vain, when the form that could ask for it again is gone. */
   get unbooked(): Goods {
     return this.booking.unbooked?.() ?? this.goods;
   }

@@ -109,6 +109,7 @@ export const putawayOverride = (
   about: aboutOverride({ id }),
   request: { taskDetailId: id, locationCode, qty },
   goods: { quantity: qty, item, to: locationCode, deed: 'plan' },
+  unbooked: () => ({ quantity: qty, item, to: locationCode }),
   post: ({ base }, request) => base.overridePutaway(request),
   look: async server => {
     const now = (await readLine(server, id))?.toLoc;

@@ -65,8 +65,8 @@ interface QuickFindPage<Row> {
 interface LineListBody {
   /** Names the figure of a line that will be booked, so that the list shows it. */
   openQuantity: 'fromQty' | 'toQty';
-  /** Another page comes before each line is booked. */
-  asksForLpn: boolean;
+  /** Whoever chooses the line has booked it. */
+  isBookedAtOnce(line: TaskDetail): boolean;
 }
 
 type LineChoice = Choice<TaskDetail, LineListBody>;

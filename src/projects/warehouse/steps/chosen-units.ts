@@ -1,17 +1,18 @@
 import type { ReceiptDetail } from '../records';
+import type { UnitCode } from '../records/quantities';
 
 type Goods = Pick<ReceiptDetail, 'companyCode' | 'itemCode'>;
 
 /** In which unit the operator counts which goods. He chooses it once, and types on without a look, whatever is left. */
-export interface ChosenUnits<Unit> {
-  chosenUnits?: Record<string, Unit>;
+export interface ChosenUnits {
+  chosenUnits?: Record<string, UnitCode | undefined>;
 }
 
 const keyOf = ({ companyCode, itemCode }: Goods) => `${companyCode} ${itemCode}`;
 
-export const unitChosenFor = <Unit>({ chosenUnits }: ChosenUnits<Unit>, goods: Goods): Unit | undefined =>
+export const unitChosenFor = ({ chosenUnits }: ChosenUnits, goods: Goods): UnitCode | undefined =>
   chosenUnits?.[keyOf(goods)];
 
-export const keepUnit = <Unit>(p: ChosenUnits<Unit>, goods: Goods, unit: Unit): void => {
+export const keepUnit = (p: ChosenUnits, goods: Goods, unit?: UnitCode): void => {
   p.chosenUnits = { ...p.chosenUnits, [keyOf(goods)]: unit };
 };

@@ -1,5 +1,5 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import { asksToVerify, waitsInHand } from '@projects/warehouse/records/task-work';
+import { waitsInHand } from '@projects/warehouse/records/task-work';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 // What, how much and where stand in the first line of a row; task and zone below them.
@@ -22,10 +22,9 @@ const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
 const sorting = (column: Column): Column => ({ ...column, sorts: true });
 const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, columns });
 
-/** Where there is nothing to enter, and nothing to be asked first, the choice of a line books it. */
 const lineTable = (...columns: Column[]): ListTableDef => ({
   ...table(...columns),
-  actsAtOnce: (line: TaskDetail, { asksForLpn }) => !asksForLpn && !line.inHand && !asksToVerify(line),
+  actsAtOnce: (line, { isBookedAtOnce }) => isBookedAtOnce?.(line),
 });
 
 /** A group has no task: its item takes the second line. At a cart the operator counts eaches. */
