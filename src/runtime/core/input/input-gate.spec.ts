@@ -194,6 +194,17 @@ it.each<[string, () => unknown, 'answers' | 'counts']>([
   expect(heard).toEqual(outcome === 'counts' ? ['keydown Enter'] : []);
 });
 
+it('presses nothing that books for two seconds after a form, though his Enter bounces', () => {
+  const books = document.body.appendChild(document.createElement('button'));
+  books.setAttribute('acts-at-once', '');
+  onTestFinished(() => books.remove());
+  type('A1\n');
+  gate.noteSubmit();
+  books.focus();
+  const arrives = [1960, 80, 600].map(after => send(key('keydown', 'Enter'), after, books));
+  expect(arrives).toEqual([false, false, true]);
+});
+
 it('takes back the head of a scan that the work has cut off', () => {
   field.value = 'OLD';
   type('NE');

@@ -118,8 +118,10 @@ export class InputGate {
       const isRefused = confirms && !(code ? this.#scans.settle(code) : this.#scans.endAt(event.timeStamp));
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
-      const isForOther = isForLost || isRefused || isAnswer || isForLastForm(press, this.#latest);
-      const arrives = isMeant && !isForOther && this.#take(press);
+      const isSpare = isMeant && !isAnswer && isForLastForm(press, this.#latest);
+      // It may bounce as well.
+      if (isSpare) this.#latest.screenAt = event.timeStamp;
+      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && !isSpare && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }

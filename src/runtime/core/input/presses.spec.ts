@@ -49,16 +49,11 @@ it.each<[string, Given, boolean, number]>([
   ['one where only a form opens', key('Enter', { target: row }), true, 0],
   ['one after an Enter that has booked as well', key('Enter', { target: deed }), false, 0],
   ['a tap, which is aimed', tap(100, deed), true, 0],
-  [
-    'the Enter behind a quantity that he has typed',
-    key('Enter', { target: deed, typedBefore: typed }),
-    true,
-    0,
-  ],
-])('%s is still for the form that has gone for a while', (_, second, hasSubmitted, ms) => {
-  const before = { ...press(scan('A-1'), 1000), hasSubmitted, screenAt: 1500 };
-  const { timeStamp } = before.event;
-  const isFor = [1, ms - 1, ms].map(after => isForLastForm(press(second, timeStamp + after), before));
+  ['one behind what he has typed', key('Enter', { target: deed, typedBefore: typed }), true, 0],
+  ['one behind a label', key('Enter', { target: deed, typedBefore: { ...byHand, at: 1500 } }), true, 2500],
+])('%s is still for the form before it for a while', (_, second, hasSubmitted, ms) => {
+  const before = { ...press(key('Enter'), 1000), hasSubmitted };
+  const isFor = [700, ms - 1, ms].map(after => isForLastForm(press(second, 1000 + after), before));
   expect(isFor).toEqual([!!ms, !!ms, false]);
 });
 

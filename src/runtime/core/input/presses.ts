@@ -21,7 +21,7 @@ export interface Press {
   screenAt?: number;
   /** When a page that has stayed, be it before this press, has shown other work. */
   changedAt?: number;
-  /** It has submitted a form, or was the label that did. */
+  /** It has submitted a form. */
   hasSubmitted?: boolean;
   /** Answers the message that has come since; false when that is gone. */
   answerMessage?(at: number): boolean;
@@ -47,14 +47,15 @@ const isSameScan: Question = ({ event, code }, latest) =>
   !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
 /**
- * One Enter too many: he presses it for his label, or for the form that has gone with it, as other forms want it. He has
- * not read what it would book or print by now, or what he is asked about that.
+ * One Enter too many: he presses it for his label, be that read twice, or for the form that has gone with it, as other
+ * forms want it. He has not read what it would book or print by now, or what he is asked about that.
  */
-export const isForLastForm: Question = (press, { event, hasSubmitted }) =>
-  isIdleEnter(press) &&
-  !!hasSubmitted &&
-  press.event.timeStamp - event.timeStamp < LABEL_MS &&
-  isOn('[acts-at-once], [acts-at-once] *', press.event.target);
+export const isForLastForm: Question = (press, { event, hasSubmitted }) => {
+  const { typedBefore: label } = press;
+  const since = Math.max(hasSubmitted ? event.timeStamp : -Infinity, label?.isScan ? label.at : -Infinity);
+  const actsAtOnce = isOn('[acts-at-once], [acts-at-once] *', press.event.target);
+  return actsAtOnce && isIdleEnter(press) && press.event.timeStamp - since < LABEL_MS;
+};
 
 export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;
 
