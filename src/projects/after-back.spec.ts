@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { pause } from '@core/events/timing';
 import { PageService } from '@core/pages/page-service';
 import { PickingTalk } from '@testing/picking-talk';
@@ -104,7 +105,10 @@ describe('Back leads to the lines of a receipt as they are', () => {
     await talk.back();
     expect(listed()).toBe(before - 1 + change);
     line.receivedQty += 1;
+    // Closed for a moment, the screen would lose the scan that arrives.
+    const closes = vi.spyOn(TestBed.inject(Dialogs), 'showLoading');
     await talk.settle(1000);
+    expect(closes).not.toHaveBeenCalled();
     expect([listed(), talk.toasts]).toEqual([
       before - 2 + change,
       [expect.stringMatching(/^(Booked|Check-in cancelled): \d/)],

@@ -21,6 +21,8 @@ import { from, ignoreElements } from 'rxjs';
 /** What a service answers: a value, a function of the body, or an `Error` to fail with. */
 export type Answers = Record<string, unknown>;
 
+export type Invocation = Parameters<FlowService['doInvocation']>;
+
 class TalkPage extends PageBase {
   /** What the operator has entered stays. */
   keepsEntries = false;
@@ -84,9 +86,10 @@ export class FlowTalk {
     this.flowService = TestBed.inject(FlowService);
     TestBed.inject(TranslateService).use('en');
     this.invoke = this.flowService.doInvocation.bind(this.flowService);
-    vi.spyOn(this.flowService, 'doInvocation').mockImplementation((nodePath, message, body) => {
+    vi.spyOn(this.flowService, 'doInvocation').mockImplementation((...call) => {
+      const [nodePath, , body] = call;
       this.calls.push([nodePath, structuredClone(body)]);
-      return this.serve(nodePath, message, body);
+      return this.serve(...call);
     });
   }
 
@@ -135,7 +138,7 @@ export class FlowTalk {
     this.page!.onPageLetEvent({ type: PageletEventType.NAVIGATION_NEXT, data });
   }
 
-  protected async serve(nodePath: string, _message: FlowMessage, body: unknown): Promise<unknown> {
+  protected async serve(...[nodePath, , body]: Invocation): Promise<unknown> {
     const answer = this.answers[nodePath];
     const value = typeof answer === 'function' ? await answer(body) : answer;
     if (value instanceof Error) throw value;

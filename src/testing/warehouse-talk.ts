@@ -15,7 +15,7 @@ import { defer } from 'rxjs';
 import { Faults, type Fault } from '../../demo/faults';
 import type { Warehouse } from '../../demo/warehouse/warehouse';
 import { WarehouseServer } from '../../demo/warehouse/warehouse-server';
-import { FlowTalk, type Answers } from './flow-talk';
+import { FlowTalk, type Answers, type Invocation } from './flow-talk';
 
 const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
 
@@ -114,10 +114,8 @@ export class WarehouseTalk extends FlowTalk {
     await this.settle();
   }
 
-  protected override serve(nodePath: string, message: FlowMessage, body: unknown): Promise<unknown> {
-    return nodePath in this.answers
-      ? super.serve(nodePath, message, body)
-      : this.invoke(nodePath, message, body);
+  protected override serve(...call: Invocation): Promise<unknown> {
+    return call[0] in this.answers ? super.serve(...call) : this.invoke(...call);
   }
 
   private async reply({ method, url, params, headers, body }: HttpRequest<unknown>) {

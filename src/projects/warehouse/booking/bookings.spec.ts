@@ -401,7 +401,7 @@ describe('a look that the server turns down', () => {
     await talk.answer([cheese]);
     expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
       'InventoryTransfer_1_4',
-      expect.stringMatching(/^Check whether this is booked: 7.5 EA/),
+      expect.stringMatching(/^Check whether this is booked: 7.5 个/),
     ]);
   });
 

@@ -108,7 +108,7 @@ export class Bookings {
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
     // A second press may have posted while this one waited.
     for (let earlier; (earlier = this.openAbout(booking.about)).length;) {
-      const found = await this.findOut(earlier);
+      const found = await this.findOut(earlier, booker);
       if (!booker.isLive()) return NEVER_ENDING;
       if (found.length) return this.goOnFrom(found, booking, booker);
       this.close(earlier);
@@ -131,7 +131,7 @@ export class Bookings {
     );
     if (!earlier.length) return result;
 
-    const found = await this.findOut(earlier);
+    const found = await this.findOut(earlier, booker);
     const fresh = found.length ? await read(true) : result;
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(earlier);
@@ -243,11 +243,13 @@ export class Bookings {
   }
 
   /** Those that have changed stock, or may have. Fails when the server does not answer. */
-  private findOut(earlier: Posted[]): Promise<Posted[]> {
-    return this.dialogs.showLoading(async () => {
+  private findOut(earlier: Posted[], { runInBackground }: Booker): Promise<Posted[]> {
+    const look = async () => {
       const findings = await Promise.all(earlier.map(posted => posted.look()));
       return earlier.filter((_, index) => findings[index] !== 'not in');
-    }, this);
+    };
+    // He may be at a scan, which a screen that closes for a moment would lose.
+    return runInBackground ? look() : this.dialogs.showLoading(look, this);
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {

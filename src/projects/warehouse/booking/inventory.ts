@@ -3,7 +3,7 @@ import { sumBy } from 'es-toolkit';
 import { ifTurnedDown } from '../client/failures';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
-import { getEachQty, roundQuantity } from '../records/quantities';
+import { getEachQty, roundQuantity, unitNames } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, recordOf, type Booking } from './booking';
 
@@ -45,7 +45,7 @@ export function stockTransfer(
   return {
     about: aboutStock(id),
     request: { id, toLocCode: toLoc, qty: quantity, quantityUm },
-    goods: { quantity, unit: quantityUm, item: itemName, from: locationCode, to: toLoc },
+    goods: { quantity, unit: unitNames[quantityUm], item: itemName, from: locationCode, to: toLoc },
     async prepare(server) {
       before = await countEnds(server, stock, toLoc).catch(failure => ifTurnedDown(failure, undefined));
       return undefined;
