@@ -96,7 +96,7 @@ test('a search that Back has led to follows the transfer that was left, and the 
   await code.tap();
   await page.keyboard.type('G-8', { delay: 100 });
   reachServer();
-  await expect(page.getByText('Booked: 2 CS')).toBeVisible();
+  await expect(page.getByText('Booked: 2 Case')).toBeVisible();
   await expect(herring).toContainText('105');
   await page.keyboard.type('0002', { delay: 100 });
   await expect(code).toHaveValue('G-80002');
@@ -209,7 +209,7 @@ test('no transfer is booked twice, be its reply slow, a refusal or lost', async 
   await chen.scan('toLoc', 'A-04-01');
   await expect(page.getByText('No answer from the server')).toBeVisible();
   await chen.scan('toLoc', 'A-04-01');
-  await expect(page.getByText('Booked: 2 CS, Herring 1 kg, D-04-01 → A-04-01')).toBeVisible();
+  await expect(page.getByText('Booked: 2 Case, Herring 1 kg, D-04-01 → A-04-01')).toBeVisible();
   await expect(page.getByLabel('Location is equal to')).toBeVisible();
   expect([herringAt(demo, 'D-04-01'), herringAt(demo, 'A-04-01'), asked(demo, TRANSFER)]).toEqual([
     85, 40, 3,

@@ -43,6 +43,7 @@ it.each([
 /** A row or a button that books or prints as soon as it is pressed. */
 const deed = document.createElement('tr');
 deed.setAttribute('acts-at-once', '');
+const again: Code = { ...byHand, text: 'A-1', at: 1500 };
 
 it.each<[string, Given, boolean, number]>([
   ['an Enter that would book other goods', key('Enter', { target: deed }), true, 2000],
@@ -50,9 +51,10 @@ it.each<[string, Given, boolean, number]>([
   ['one after an Enter that has booked as well', key('Enter', { target: deed }), false, 0],
   ['a tap, which is aimed', tap(100, deed), true, 0],
   ['one behind what he has typed', key('Enter', { target: deed, typedBefore: typed }), true, 0],
-  ['one behind a label', key('Enter', { target: deed, typedBefore: { ...byHand, at: 1500 } }), true, 2500],
+  ['one behind its label, read again', key('Enter', { target: deed, typedBefore: again }), true, 2500],
+  ['one behind a label that no form has taken', key('Enter', { target: deed, typedBefore: again }), false, 0],
 ])('%s is still for the form before it for a while', (_, second, hasSubmitted, ms) => {
-  const before = { ...press(key('Enter'), 1000), hasSubmitted };
+  const before = { ...press(scan('A-1'), 700), hasSubmitted };
   const isFor = [700, ms - 1, ms].map(after => isForLastForm(press(second, 1000 + after), before));
   expect(isFor).toEqual([!!ms, !!ms, false]);
 });

@@ -47,14 +47,14 @@ const isSameScan: Question = ({ event, code }, latest) =>
   !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
 /**
- * One Enter too many: he presses it for his label, be that read twice, or for the form that has gone with it, as other
- * forms want it. He has not read what it would book or print by now, or what he is asked about that.
+ * One Enter too many: he presses it for the form that has gone, or for its last label, be that read twice, as other forms
+ * want it. He has not read what it would book or print by now, or what he is asked about that.
  */
-export const isForLastForm: Question = (press, { event, hasSubmitted }) => {
-  const { typedBefore: label } = press;
-  const since = Math.max(hasSubmitted ? event.timeStamp : -Infinity, label?.isScan ? label.at : -Infinity);
-  const actsAtOnce = isOn('[acts-at-once], [acts-at-once] *', press.event.target);
-  return actsAtOnce && isIdleEnter(press) && press.event.timeStamp - since < LABEL_MS;
+export const isForLastForm: Question = (press, { event, code, hasSubmitted }) => {
+  if (!hasSubmitted || !isIdleEnter(press)) return false;
+  const { event: enter, typedBefore: again } = press;
+  const since = Math.max(event.timeStamp, again && again.text === code?.text ? again.at : 0);
+  return enter.timeStamp - since < LABEL_MS && isOn('[acts-at-once], [acts-at-once] *', enter.target);
 };
 
 export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;
