@@ -75,7 +75,8 @@ for (const msPerKey of [0, 8, 15]) {
     await chen.signIn();
     await chen.open('Receiving');
     await chen.isAt('code');
-    await page.keyboard.type('R1001');
+    // A busy machine types unevenly, and such a code is neither a label nor a finger's.
+    await scan('R1001');
     await scanAsCallEnds('itemCode', 'A-10442-0123456789-0123456789');
     await chen.scan('itemCode', 'A-10442');
     await enterPallet(chen);
