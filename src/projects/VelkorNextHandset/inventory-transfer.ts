@@ -48,11 +48,17 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
       },
       page(`${name}_1_4`, 'VelkorNextHandset.KVR.page:InventoryTransferPage', {
         body: p => {
-          const { currentLocationInventory: stock, convertedQty, uomName } = p;
-          const { locationCode, itemName, itemCode, lot, inventorySts } = stock;
+          const { locationCode, itemName, itemCode, lot, inventorySts } = p.currentLocationInventory;
           return {
-            ...{ locationCode, itemName, itemCode, lot, inventorySts },
-            ...{ uomList, convertedQty, uomName, chosenUnit: unitChosenFor(p, stock) },
+            locationCode,
+            itemName,
+            itemCode,
+            lot,
+            inventorySts,
+            uomList,
+            convertedQty: p.convertedQty,
+            uomName: p.uomName,
+            chosenUnit: unitChosenFor(p, p.currentLocationInventory),
           };
         },
         take: (p, { toLoc, quantity, quantityUm }) => {
