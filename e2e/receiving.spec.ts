@@ -15,7 +15,7 @@ async function findLine(operator: Operator, itemCode: string): Promise<void> {
 /** Brings up the cod, of which 25 cases are to come, ten to a pallet. */
 const findCod = (operator: Operator) => findLine(operator, 'A-10442');
 
-/** Enters goods of one lot in their largest unit, unless keys lead to another. */
+/** Enters goods of one lot in the unit that is offered, unless keys lead to another. */
 async function enter(operator: Operator, quantity: number, ...toUnit: string[]): Promise<void> {
   await operator.scan('quantity', String(quantity));
   await operator.choose('uom', ...toUnit);
@@ -28,8 +28,15 @@ async function enter(operator: Operator, quantity: number, ...toUnit: string[]):
 /** The next Enter submits what has been entered. */
 const isReady = ({ page }: Operator) => expect(page.locator(':focus')).toContainText('Submit');
 
+/** A line begins with its largest unit. */
 async function enterCases(operator: Operator, cases: number): Promise<void> {
   await enter(operator, cases, 'ArrowUp');
+  await isReady(operator);
+}
+
+/** Then it goes on in his. */
+async function enterMore(operator: Operator, cases: number): Promise<void> {
+  await enter(operator, cases);
   await isReady(operator);
 }
 
@@ -149,7 +156,7 @@ for (const shell of ['phone', 'none'])
     }
     await expect(openCases(page, 15)).toBeVisible();
 
-    await enterCases(chen, 10);
+    await enterMore(chen, 10);
     demo.fail(CONFIRM, { cut: 'after' });
     await chen.press('Enter');
     await expect(openCases(page, 5)).toBeVisible();
@@ -188,7 +195,7 @@ test('the sign-in page of a Wi-Fi in place of the label file is told, and the ne
   await expect(chen.error).toContainText('No label was printed: No answer from the server');
   await expect(openCases(page, 15)).toBeVisible();
 
-  await enterCases(chen, 10);
+  await enterMore(chen, 10);
   await chen.press('Enter');
   await expect(openCases(page, 5)).toBeVisible();
   expect(await page.evaluate(() => window.phoneShell!.labels)).toEqual([

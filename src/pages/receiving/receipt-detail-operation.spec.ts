@@ -97,6 +97,21 @@ describe('receiving a line', () => {
     expect(screen.results).toHaveLength(1);
   });
 
+  it('begins with the largest unit, and then with the one in which he has counted the line', async () => {
+    const screen = await open();
+    await fillIn(screen, '5');
+    await screen.press('ArrowUp');
+    await fillIn(screen, '', 'L1', '', '', '', '');
+    expect(screen.results).toMatchObject([{ chosenUnit: 'EA' }]);
+    const units = [];
+    for (const chosenUnit of ['EA', undefined, 'PL']) {
+      await screen.showAgain({ ...aBody(), chosenUnit });
+      units.push(...screen.values('Unit'));
+    }
+    // Its record has lost the pallet meanwhile.
+    expect(units).toEqual(['个', '箱', '箱']);
+  });
+
   it('leads to what is missing, and takes it at once', async () => {
     const screen = await open({ expirationDateActive: 1 });
     await fillIn(screen, '5', '', 'L1', '', '', '', '');
@@ -237,7 +252,7 @@ describe('receiving a line', () => {
     const facts = cells.filter(text => !text.endsWith('Print'));
     expect(facts).toEqual(['L1', '2\n5', 'PL\nCS', 'L2', '3', 'CS']);
     await screen.tap('Print');
-    expect(screen.results).toEqual([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
+    expect(screen.results).toMatchObject([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
     await screen.tap('Receiving operation');
     expect(screen.cursor).toBe('Quantity');
   });

@@ -61,6 +61,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   receiptDetailList: ReceivingSetting['receiptDetailList'];
   inventoryStsList: ReceivingSetting['inventoryStsList'] = [];
   uomList: ReceivingSetting['uomList'] = [];
+  chosenUnit: ReceivingSetting['chosenUnit'];
   receiptContainerList: ReceiptContainerLotGroup[] = [];
   form = emptyForm();
   isSheetOpen = false;
@@ -158,6 +159,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     this.receiptDetailList = body.receiptDetailList;
     this.inventoryStsList = body.inventoryStsList;
     this.uomList = body.uomList;
+    this.chosenUnit = body.chosenUnit;
     this.receiptContainerList = body.receiptContainerList;
   }
 
@@ -179,7 +181,8 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     void this.icon?.show(isSheetOpen);
   }
 
-  private report(data: Contract['result']): void {
+  private report(result: Contract['result']): void {
+    const data = { ...result, chosenUnit: this.form.uom ?? undefined };
     this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data });
   }
 }

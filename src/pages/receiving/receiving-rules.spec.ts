@@ -167,7 +167,7 @@ describe('what arrives becomes containers', () => {
     expect(counted(form, { ...goods, line: { trackQrCode: 1 } })).toContain(result);
   });
 
-  it.each<[quantity: number, uom: string, Goods, string]>([
+  it.each<[quantity: number, uom: ReceivingForm['uom'], Goods, string]>([
     [6901234567892, 'EA', {}, 'Value is above the upper limit'],
     [6901234567892, 'EA', { csQty: 0, plQty: 0 }, 'Value is above the upper limit'],
     [40123455, 'CS', { plQty: 0 }, 'Value is above the upper limit'],
@@ -188,7 +188,7 @@ describe('what arrives becomes containers', () => {
     };
     const entries = {
       quantity: 2,
-      uom: 'CS',
+      uom: 'CS' as const,
       manufactureDate: '20240115',
       expirationDate: '',
       containerCode: 'LPN9',

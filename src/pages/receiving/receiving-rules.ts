@@ -15,6 +15,7 @@ import {
   sizeOf,
   Translate,
   wholePacks,
+  type UnitCode,
 } from '@projects/warehouse/records/quantities';
 import { bringsLpn } from '@projects/warehouse/records/receipt-entity';
 import { isNil, omitBy, pick } from 'es-toolkit';
@@ -22,7 +23,7 @@ import { isNil, omitBy, pick } from 'es-toolkit';
 /** What the operator enters for goods that arrive. Dates are eight digits, as typed and shown. */
 export interface ReceivingForm {
   quantity: number | null;
-  uom: string | null;
+  uom: UnitCode | null;
   batch: string | null;
   lot: string | null;
   manufactureDate: string | null;
@@ -40,6 +41,8 @@ export interface ReceivingSetting extends KnownLabels {
   receivingPref?: Pick<CheckInPreference, 'defaultInventorySts' | 'allowQuickPutaway'>;
   uomList: UomOption[];
   inventoryStsList: { value: string; name: string }[];
+  /** In which he counts this line, once he has entered one. */
+  chosenUnit?: UnitCode;
 }
 
 // ---- The line's quantities ----
@@ -135,15 +138,16 @@ export const emptyForm = (): ReceivingForm => ({
   containerCode: null,
 });
 
-/** The form as it stands when a line is shown: the largest unit, and the status the goods usually get. */
+/** The form as it stands when a line is shown: his unit or else the largest, and the status the goods usually get. */
 export const freshForm = ({
   receiptDetail,
   receivingPref,
   uomList,
   inventoryStsList,
+  chosenUnit,
 }: ReceivingSetting): ReceivingForm => ({
   ...emptyForm(),
-  uom: uomList.at(-1)?.stdName ?? null,
+  uom: (uomList.find(({ stdName }) => stdName === chosenUnit) ?? uomList.at(-1))?.stdName ?? null,
   inventoryStatus:
     receiptDetail.inventorySts || receivingPref?.defaultInventorySts || inventoryStsList[0]?.value || null,
 });

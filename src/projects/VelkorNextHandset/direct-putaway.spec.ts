@@ -75,6 +75,17 @@ it.each<[quantity: number, uomName: string, takesLess: boolean, left: number, to
   },
 );
 
+it.each([
+  [12, 'EA', 36, 'EA'],
+  [1, 'CS', 3, 'CS'],
+  [2.5, 'CS', 18, 'EA'],
+])('after %s %s offers the rest of the container as %s %s', async (quantity, unit, rest, uomName) => {
+  const talk = await scan('LPN1001');
+  await confirm(talk, quantity, unit);
+  await talk.answer({ LPN: 'LPN1001' });
+  expect(talk.screen!.body).toMatchObject({ quantity: rest, uomName });
+});
+
 /** The server books, and then the network is gone for a while. */
 async function loseReply(quantity: number): Promise<WarehouseTalk> {
   const talk = await scan('LPN1001');
@@ -120,7 +131,7 @@ it.each(['LPN1001', 'lpn1001'])('offers what is left after Back, and books from 
   await talk.back();
   talk.warehouse.putaway.lookUp('LPN1001').container!.containerCode = LPN;
   await talk.answer({ LPN });
-  expect([talk.screen?.body['quantity'], talk.toasts.at(-1)]).toEqual([3, `${UNCLEAR} 12 ${BUTTER}`]);
+  expect([talk.screen?.body['quantity'], talk.toasts.at(-1)]).toEqual([36, `${UNCLEAR} 12 ${BUTTER}`]);
   await confirm(talk, 12);
   expect(talk.warehouse.putaway.lookUp(LPN).container!.quantity).toBe(24);
 });

@@ -145,16 +145,6 @@ it('offers a row that is chosen again during its transfer only with what that le
   expect(places(talk)).toEqual({ 'D-04-01': 85, 'A-04-01': 40 });
 });
 
-it('goes on in the unit that he has chosen for these goods', async () => {
-  const { talk, row } = await choose();
-  await move(talk, '5', 'EA');
-  await talk.answer([{ ...row, quantity: 120 }]);
-  expect(talk.screen!.body).toMatchObject({ uomName: 'CS', chosenUnit: 'EA' });
-  await talk.back();
-  await talk.answer([heaps(talk, CHEESE)[0]]);
-  expect(talk.screen!.body['chosenUnit']).toBeUndefined();
-});
-
 it('is told of once after Back, and not again over the form of the same stock', async () => {
   const { talk, row } = await choose();
   talk.fail(TRANSFER, { wait: pause(1000) });

@@ -5,12 +5,12 @@ import type { InventoryTransferPageResult } from '../warehouse/contracts/invento
 import { page } from '../warehouse/contracts/page-contracts';
 import type { LocationInventory } from '../warehouse/records';
 import { unitNames, type ConvertedQuantity } from '../warehouse/records/quantities';
-import { keepUnit, unitChosenFor, type ChosenUnits } from '../warehouse/steps/chosen-units';
+import type { ChosenUnits } from '../warehouse/steps/chosen-units';
 import type { FlowTools } from '../warehouse/steps/flow-tools';
 import { flow } from '../warehouse/steps/project-flow';
 
 interface TransferPayload
-  extends InventoryTransferPageResult, Pick<ConvertedQuantity, 'convertedQty' | 'uomName'>, ChosenUnits {
+  extends InventoryTransferPageResult, Pick<ConvertedQuantity, 'convertedQty' | 'uomName'> {
   currentLocationInventory: LocationInventory;
 }
 
@@ -22,6 +22,39 @@ async function offer(p: TransferPayload, { base }: FlowTools, stock: LocationInv
   const { convertedQty, uomName } = await base.getConvertedQty({ quantity, csQty, plQty });
   Object.assign(p, { convertedQty, uomName });
 }
+
+/** How much of it goes where. */
+const askHowMuch = (step: string) => {
+  const units: ChosenUnits = new Map();
+  return page<TransferPayload, 'VelkorNextHandset.KVR.page:InventoryTransferPage'>(
+    step,
+    'VelkorNextHandset.KVR.page:InventoryTransferPage',
+    {
+      body: p => {
+        const { locationCode, itemName, itemCode, lot, inventorySts } = p.currentLocationInventory;
+        return {
+          locationCode,
+          itemName,
+          itemCode,
+          lot,
+          inventorySts,
+          uomList,
+          convertedQty: p.convertedQty,
+          uomName: p.uomName,
+          chosenUnit: units.get(p.currentLocationInventory.id),
+        };
+      },
+      take: (p, { toLoc, quantity, quantityUm }) => {
+        units.set(p.currentLocationInventory.id, quantityUm);
+        Object.assign(p, { toLoc, quantity, quantityUm });
+      },
+      readAgain: async (p, tools) => {
+        await offer(p, tools, await readStock(tools, p.currentLocationInventory));
+        return p.currentLocationInventory.quantity > 0;
+      },
+    },
+  );
+};
 
 /** Stock is found, and some of it moved to another location, over and over. */
 const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'LocationInventoryOverviewPage') =>
@@ -46,30 +79,7 @@ const transfers = (name: string, searchPage: 'LocationInventoryPage' | 'Location
         }
         await offer(p, tools, stock);
       },
-      page(`${name}_1_4`, 'VelkorNextHandset.KVR.page:InventoryTransferPage', {
-        body: p => {
-          const { locationCode, itemName, itemCode, lot, inventorySts } = p.currentLocationInventory;
-          return {
-            locationCode,
-            itemName,
-            itemCode,
-            lot,
-            inventorySts,
-            uomList,
-            convertedQty: p.convertedQty,
-            uomName: p.uomName,
-            chosenUnit: unitChosenFor(p, p.currentLocationInventory),
-          };
-        },
-        take: (p, { toLoc, quantity, quantityUm }) => {
-          keepUnit(p, p.currentLocationInventory, quantityUm);
-          Object.assign(p, { toLoc, quantity, quantityUm });
-        },
-        readAgain: async (p, tools) => {
-          await offer(p, tools, await readStock(tools, p.currentLocationInventory));
-          return p.currentLocationInventory.quantity > 0;
-        },
-      }),
+      askHowMuch(`${name}_1_4`),
       (p, { book }) => book(stockTransfer(p.currentLocationInventory, p)),
     ]),
   ]);

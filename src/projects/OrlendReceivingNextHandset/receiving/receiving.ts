@@ -1,4 +1,6 @@
 import { always, choose, loop } from '@core/flow/steps';
+import { pick } from 'es-toolkit';
+import type { ChosenUnits } from '../../warehouse/steps/chosen-units';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { measureItem } from '../../warehouse/steps/measure-item';
@@ -32,6 +34,7 @@ const openFirst: ReceivingWork = async (p, { handset }) => {
 };
 
 export const Receiving = flow<ReceivingPayload>(() => {
+  const units: ChosenUnits = new Map();
   const checkInContainers = checkIn();
   return [
     choosePreference('receiving', 'Receiving_2_2'),
@@ -64,15 +67,24 @@ export const Receiving = flow<ReceivingPayload>(() => {
             p.inventoryStsList = inventoryStatuses(p.receiptDetail);
           },
           page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
-            body: [
-              'receivingPref',
-              'receiptDetail',
-              'receiptDetailList',
-              'inventoryStsList',
-              'uomList',
-              'receiptContainerList',
-            ],
-            take: ['operation', 'receiptContainerListToPrint', 'receiptContainerListToReceive'],
+            body: p => ({
+              ...pick(p, [
+                'receivingPref',
+                'receiptDetail',
+                'receiptDetailList',
+                'inventoryStsList',
+                'uomList',
+                'receiptContainerList',
+              ]),
+              chosenUnit: units.get(p.receiptDetail.id),
+            }),
+            take: (
+              p,
+              { chosenUnit, operation, receiptContainerListToPrint, receiptContainerListToReceive },
+            ) => {
+              units.set(p.receiptDetail.id, chosenUnit);
+              Object.assign(p, { operation, receiptContainerListToPrint, receiptContainerListToReceive });
+            },
             readAgain,
           }),
           choose(p => (p.operation === 'PRINT' ? [reprintLabels] : checkInContainers)),

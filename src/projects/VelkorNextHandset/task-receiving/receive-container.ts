@@ -11,14 +11,13 @@ import {
   eaches,
   type ContainerDetail,
 } from '../../warehouse/records/receipt-entity';
-import { keepUnit, unitChosenFor, type ChosenUnits } from '../../warehouse/steps/chosen-units';
+import type { ChosenUnits } from '../../warehouse/steps/chosen-units';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { MeasurePayload } from '../../warehouse/steps/measure-item';
 import { inventoryStatuses, isOpen, lowerLine, takeLine } from '../../warehouse/steps/receipt-lines';
 
-export interface Payload
-  extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail, ChosenUnits {
+export interface Payload extends PreferencePayload<'receiving'>, MeasurePayload, ContainerDetail {
   receiptEntity: CheckInContainer;
   /** Absent when the reply to the check-in was lost. */
   resultContainer?: CheckInReply;
@@ -67,14 +66,13 @@ const startAfresh: ContainerStep = async (p, tools) => {
   );
 };
 
-const askForQuantity: ContainerStep = page(
-  'Receiving_4_5_3_2',
-  'VelkorNextHandset.KVR.page:ItemQuantityPage',
-  {
+const askForQuantity = (): ContainerStep => {
+  const units: ChosenUnits = new Map();
+  return page('Receiving_4_5_3_2', 'VelkorNextHandset.KVR.page:ItemQuantityPage', {
     body: p => {
       const { receiptDetail } = p;
       const uomList = unitsOf(receiptDetail);
-      const chosen = unitChosenFor(p, receiptDetail);
+      const chosen = units.get(receiptDetail.id);
       return {
         receiptDetail,
         inventoryStsList: inventoryStatuses(receiptDetail),
@@ -83,16 +81,15 @@ const askForQuantity: ContainerStep = page(
       };
     },
     take: (p, { quantity, uom, inventoryStatus }) => {
-      // Another line of these goods may have cases of another size.
-      keepUnit(p, p.receiptDetail, unitsOf(p.receiptDetail).find(({ value }) => value === uom)?.stdName);
+      units.set(p.receiptDetail.id, unitsOf(p.receiptDetail).find(({ value }) => value === uom)?.stdName);
       Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus });
     },
     readAgain: async (p, tools) => {
       await readLine(p, tools);
       return isOpen(p.receiptDetail);
     },
-  },
-);
+  });
+};
 
 const checkLimits: ContainerStep = async (p, { stop }) => {
   const { openQty, plQty } = p.receiptDetail;
@@ -200,9 +197,9 @@ const showContainer: ContainerStep = page(
 );
 
 /** From the quantity to the check-in of one container. */
-export const receiveContainer: ContainerStep[] = [
+export const receiveContainer = (): ContainerStep[] => [
   startAfresh,
-  askForQuantity,
+  askForQuantity(),
   checkLimits,
   askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
   askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),

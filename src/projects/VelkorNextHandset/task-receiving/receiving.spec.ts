@@ -156,20 +156,6 @@ it.each<[string, Fault, isIn: number[], told: string]>([
   expect(talk.toasts).toEqual([expect.stringContaining(told)]);
 });
 
-it('goes on in the unit that he has chosen for these goods, and leaves it to him for others', async () => {
-  const talk = await atLine(DOCK, ROLLS);
-  const chosenUnit = () => talk.screen!.body['chosenUnit'];
-  expect(chosenUnit()).toBeUndefined();
-  await enter(talk, 12);
-  expect([openQty(talk), chosenUnit()]).toEqual([84, 1]);
-  await talk.back();
-  await talk.pickLine(THERMOMETERS);
-  expect(chosenUnit()).toBeUndefined();
-  await talk.back();
-  await talk.pickLine(ROLLS);
-  expect(chosenUnit()).toBe(1);
-});
-
 it('says of a line that all of it is in, and shows the list again', async () => {
   const talk = await atLine(DOCK, ROLLS);
   for (const _pallet of ['first', 'second']) await enter(talk, 1, 48);

@@ -21,7 +21,7 @@ export const Receiving = flow<Payload>(() => [
     whileOpen('Receiving_4_5', p => p.receiptDetailList, [
       chooseLine('Receiving_4_5_1', readLines),
       measureItem('Receiving_4_5_2', { update: item => ({ itemList: [item] }) }),
-      whileOpen('Receiving_4_5_3', p => [p.receiptDetail], receiveContainer),
+      whileOpen('Receiving_4_5_3', p => [p.receiptDetail], receiveContainer()),
       closeLine,
     ]),
   ]),

@@ -17,7 +17,7 @@ export interface InventoryTransferPageBody {
   convertedQty: number;
   uomName: UnitCode;
   uomList: NameValueOption<UnitCode>[];
-  /** In which he counts these goods, once he has chosen one. */
+  /** In which he counts this very heap, once he has entered one. */
   chosenUnit: UnitCode | undefined;
 }
 

@@ -8,6 +8,7 @@ import type {
   UomOption,
 } from '../records';
 import type { KnownLabels } from '../records/codes';
+import type { UnitCode } from '../records/quantities';
 import type { NameValueOption } from './option';
 
 export interface ReceivingContracts {
@@ -27,12 +28,15 @@ export interface ReceivingContracts {
       inventoryStsList: NameValueOption[];
       uomList: UomOption[];
       receiptContainerList: ReceiptContainerLotGroup[];
+      /** In which he counts this line, once he has entered one. */
+      chosenUnit: UnitCode | undefined;
     };
     /** Either containers to check in, or "PRINT" with containers whose labels are wanted again. */
     result: {
       operation?: 'PRINT';
       receiptContainerListToPrint?: ReceiptContainer[];
       receiptContainerListToReceive?: ReceiptContainerDraft[];
+      chosenUnit?: UnitCode;
     };
   };
 }

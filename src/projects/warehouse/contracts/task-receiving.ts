@@ -8,7 +8,7 @@ export interface TaskReceivingContracts {
       receiptDetail: ReceiptDetail;
       uomList: UomOption[];
       inventoryStsList: NameValueOption[];
-      /** The eaches of the unit in which he counts these goods, once he has chosen one. */
+      /** The eaches of the unit in which he counts this line, once he has entered one. */
       chosenUnit: number | undefined;
     };
     /** `quantity`, always above 0, counts units of `uom` eaches. */

@@ -67,6 +67,10 @@ export function inOneUnit(quantity: Given, csQty: Given): { number: number | str
   return { number: quantity == null ? '' : roundQuantity(Number(quantity)), word: 'Each' };
 }
 
+/** The packs of an item that are no larger than a unit. */
+export const packsUpTo = (unit: UnitCode | undefined, { csQty, plQty }: PackSizes): PackSizes =>
+  unit === 'EA' ? {} : unit === 'CS' ? { csQty } : { csQty, plQty };
+
 export interface ConvertedQuantity {
   convertedQty: number;
   uomName: UnitCode;

@@ -1,18 +1,8 @@
-import type { ReceiptDetail } from '../records';
 import type { UnitCode } from '../records/quantities';
 
-type Goods = Pick<ReceiptDetail, 'companyCode' | 'itemCode'>;
-
-/** In which unit the operator counts which goods. He chooses it once, and types on without a look, whatever is left. */
-export interface ChosenUnits {
-  chosenUnits?: Record<string, UnitCode | undefined>;
-}
-
-const keyOf = ({ companyCode, itemCode }: Goods) => `${companyCode} ${itemCode}`;
-
-export const unitChosenFor = ({ chosenUnits }: ChosenUnits, goods: Goods): UnitCode | undefined =>
-  chosenUnits?.[keyOf(goods)];
-
-export const keepUnit = (p: ChosenUnits, goods: Goods, unit?: UnitCode): void => {
-  p.chosenUnits = { ...p.chosenUnits, [keyOf(goods)]: unit };
-};
+/**
+ * In which unit the operator counts, by the id of the very record before him: the line, the container, the heap in its
+ * place. There it stays as he has entered it, whatever is left, since he types on without a look. A flow keeps them beside
+ * the page that asks for it: that is built anew, and forgets.
+ */
+export type ChosenUnits = Map<number, UnitCode | undefined>;

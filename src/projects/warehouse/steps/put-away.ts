@@ -1,9 +1,16 @@
 import type { Step } from '@core/flow/steps';
+import type { ChosenUnits } from './chosen-units';
 import { oncePer } from './dropped-pass';
 import type { FlowTools } from './flow-tools';
 import { page, type PageContracts } from '../contracts/page-contracts';
 import { containerPutaway, heldAtDock } from '../booking/inbound';
-import { eachesIn, putawayUnits, roundQuantity, type ConvertedQuantity } from '../records/quantities';
+import {
+  eachesIn,
+  packsUpTo,
+  putawayUnits,
+  roundQuantity,
+  type ConvertedQuantity,
+} from '../records/quantities';
 import type { ReceiptContainer } from '../records';
 
 /**
@@ -14,7 +21,7 @@ export type PutawayContainer = Pick<ReceiptContainer, 'quantity'> &
   Partial<ReceiptContainer> & { uom?: number };
 
 export interface PutawayPayload {
-  /** The whole container, in the largest unit that fits. */
+  /** The whole container, in his unit, or else in the largest that fits. */
   offered: ConvertedQuantity;
   /** What the operator has made of it. */
   entered: PageContracts['VelkorNextHandset.KVR.page:DirectPutawayRecommendPage']['result'];
@@ -32,9 +39,11 @@ export function putAway<P extends PutawayPayload>(
   containerOf: (payload: P) => PutawayContainer,
 ): Step<P, FlowTools>[] {
   const confirm = oncePer(CONFIRMATION_MS);
+  const units: ChosenUnits = new Map();
   const offer = async (p: P, { base }: FlowTools) => {
-    const { csQty, plQty, ...held } = containerOf(p);
-    p.offered = await base.getConvertedQty({ quantity: eachesIn(held), csQty, plQty });
+    const container = containerOf(p);
+    const packs = packsUpTo(units.get(container.id!), container);
+    p.offered = await base.getConvertedQty({ quantity: eachesIn(container), ...packs });
   };
   return [
     offer,
@@ -58,6 +67,7 @@ export function putAway<P extends PutawayPayload>(
           };
         },
         take: (p, result) => {
+          units.set(containerOf(p).id!, result.uomName);
           p.entered = result;
         },
         readAgain: async (p, tools) => {
