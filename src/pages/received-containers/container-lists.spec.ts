@@ -82,10 +82,18 @@ it('prints the label of the container whose button is pressed, as often as it is
   expect(page.toast).toBe('Out of paper');
   await press('LPN1');
   await press('LPN2');
+  // Another copy of the same.
+  await page.press('Enter');
   // Where labels were printed before, the network may be gone.
   await page.goTo(OrlendReceiptContainerPrintListPage, body);
   await press('LPN1');
-  expect(printer.mock.calls).toEqual([['R1 LPN1 5'], ['R1 LPN1 5'], ['R1 LPN2 5'], ['R1 LPN1 5']]);
+  expect(printer.mock.calls).toEqual([
+    ['R1 LPN1 5'],
+    ['R1 LPN1 5'],
+    ['R1 LPN2 5'],
+    ['R1 LPN2 5'],
+    ['R1 LPN1 5'],
+  ]);
   expect(file).toHaveBeenCalledTimes(3);
   expect(page.results).toEqual([]);
 });

@@ -45,6 +45,7 @@ export class ListKeys {
         this.at = this.rows.indexOf(target as HTMLElement);
         this.cameToOpenRow = (target as HTMLElement).matches(OPEN_ROWS);
       });
+      this.element.addEventListener('click', ({ target }) => this.followTo(target as Element), true);
       this.keepDragsFromRows();
     });
   }
@@ -67,6 +68,11 @@ export class ListKeys {
   /** Once the rows have been drawn. */
   toFirstOpenRow(): void {
     this.cursor.moveTo(() => this.firstOpenRow);
+  }
+
+  /** Enter goes on with the row whose button he has touched. */
+  private followTo(touched: Element): void {
+    this.cursor.moveTo(touched.closest('.row-button')?.closest<HTMLElement>(ROWS));
   }
 
   private keepDragsFromRows(): void {
