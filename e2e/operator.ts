@@ -146,8 +146,8 @@ export class Operator {
   }
 
   /**
-   * He puts aside what he has picked, and reads what comes next. Until then the same label, and an Enter that would book,
-   * are still for the form before.
+   * He puts aside what he has picked, and reads what comes next. Until then the same label, and the first Enter that would
+   * book, are still for his latest label.
    */
   takeTime(): Promise<void> {
     return this.page.waitForTimeout(2000);

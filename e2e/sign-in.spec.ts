@@ -245,6 +245,7 @@ test('goods that are not booked are named when their form goes with an expired l
   await chen.scan('LPN', 'LPN1001');
   await chen.isAt('locationCode');
   demo.expireLogins();
+  await chen.takeTime();
   await chen.press('Enter');
   await chen.isAt('loginName');
   await expect(page.locator('app-toast span')).toHaveText([

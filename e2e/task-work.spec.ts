@@ -105,39 +105,41 @@ test.describe('a press that bounces books nothing on the screen that it has brou
 });
 
 test.describe('an Enter that he presses for his label', () => {
-  /** Reads the label that ends his form, and presses Enter for it at those times. */
-  async function readAndPress(chen: Operator, label: string, next: Locator) {
+  /** Reads the label that ends his form, and presses Enter for it a while later. */
+  async function readAndPress(chen: Operator, label: string, next: Locator, ms: number) {
     await chen.isFree();
     const device = await chen.page.context().newCDPSession(chen.page);
     const read = Date.now();
     await strike(device, `${label}\r`, read);
     await expect(next).toBeFocused();
     await chen.isFree();
-    for (const ms of [700, 1900]) await strike(device, '\r', read + ms);
+    await strike(device, '\r', read + ms);
     await chen.look();
   }
 
-  test('books no other line, but one that he has read', async ({ page, demo }) => {
-    const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
-    await chen.take('PA4001', 'Peas');
-    await chen.scan('itemCode', 'T-100');
-    await chen.isAt('toLoc');
-    await readAndPress(chen, 'B-03-01', chen.row('水饺'));
-    expect(booked(demo)).toEqual(['put 36 T-100 B-03-01']);
-    await chen.press('Enter');
-    await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-03-01', 'put 20 T-300 B-03-02']);
-  });
+  for (const ms of [700, 1900]) {
+    test(`books no other line after ${ms} ms, but the next one does`, async ({ page, demo }) => {
+      const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+      await chen.take('PA4001', 'Peas');
+      await chen.scan('itemCode', 'T-100');
+      await chen.isAt('toLoc');
+      await readAndPress(chen, 'B-03-01', chen.row('水饺'), ms);
+      expect(booked(demo)).toEqual(['put 36 T-100 B-03-01']);
+      await chen.press('Enter');
+      await expect.poll(() => booked(demo)).toEqual(['put 36 T-100 B-03-01', 'put 20 T-300 B-03-02']);
+    });
 
-  test('books no line that the label has only brought up', async ({ page, demo }) => {
-    const line = demo.warehouse('W1').taskWork.lines.find(({ taskCode }) => taskCode === 'RP5002')!;
-    line.verifyLocation = 0;
-    const chen = await TaskWorker.at(page, 'Putaway by LPN or code', 'Pick and put away');
-    await chen.isAt('taskCode');
-    await readAndPress(chen, 'RP5002', chen.row('Peas'));
-    expect(booked(demo)).toEqual([]);
-    await chen.press('Enter');
-    await expect.poll(() => booked(demo)).toEqual(['put 24 T-100 A-02-01']);
-  });
+    test(`books no line after ${ms} ms that the label has only brought up`, async ({ page, demo }) => {
+      const line = demo.warehouse('W1').taskWork.lines.find(({ taskCode }) => taskCode === 'RP5002')!;
+      line.verifyLocation = 0;
+      const chen = await TaskWorker.at(page, 'Putaway by LPN or code', 'Pick and put away');
+      await chen.isAt('taskCode');
+      await readAndPress(chen, 'RP5002', chen.row('Peas'), ms);
+      expect(booked(demo)).toEqual([]);
+      await chen.press('Enter');
+      await expect.poll(() => booked(demo)).toEqual(['put 24 T-100 A-02-01']);
+    });
+  }
 
   test('opens a line that asks for checks', async ({ page }) => {
     const chen = await TaskWorker.at(page, 'Task picking', 'By task');

@@ -142,8 +142,11 @@ describe('the packing data of an item', () => {
 it('takes a cart and the position on it, and a submit while it still complains of them', async () => {
   const screen = await PageScreen.open(ReceivingCartPage);
   await screen.scan('C1');
-  await screen.press('Enter');
-  expect([screen.toast, screen.cursor]).toEqual(['Required', 'Position']);
+  // The first one is for the label.
+  for (const toast of ['', 'Required']) {
+    await screen.press('Enter');
+    expect([screen.toast, screen.cursor]).toEqual([toast, 'Position']);
+  }
   await screen.scan('3');
   expect([screen.toast, screen.results]).toEqual(['', [{ detailCartId: 'C1', detailCartPos: '3' }]]);
 });

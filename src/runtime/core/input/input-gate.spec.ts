@@ -194,15 +194,34 @@ it.each<[string, () => unknown, 'answers' | 'counts']>([
   expect(heard).toEqual(outcome === 'counts' ? ['keydown Enter'] : []);
 });
 
-it('presses nothing that books for two seconds after a form, though his Enter bounces', () => {
-  const books = document.body.appendChild(document.createElement('button'));
-  books.setAttribute('acts-at-once', '');
-  onTestFinished(() => books.remove());
-  type('A1\n');
-  gate.noteSubmit();
-  books.focus();
-  const arrives = [1960, 80, 600].map(after => send(key('keydown', 'Enter'), after, books));
-  expect(arrives).toEqual([false, false, true]);
+describe('a button that books', () => {
+  let books: HTMLElement;
+
+  beforeEach(() => {
+    books = document.body.appendChild(document.createElement('button'));
+    books.setAttribute('acts-at-once', '');
+    type('A1\n');
+    books.focus();
+  });
+
+  afterEach(() => books.remove());
+
+  const press = (...pauses: number[]) => pauses.map(after => send(key('keydown', 'Enter'), after, books));
+
+  it.each([
+    ['the one that he presses for his label, though it bounces', [700, 80, 600], [false, false, true]],
+    ['nor by the second one of his scanner before it', [5, 900, 600], [false, false, true]],
+    ['but by one that comes later', [2000], [true]],
+  ])('is not pressed by %s', (_, pauses, arrives) => {
+    expect(press(...pauses)).toEqual(arrives);
+  });
+
+  it('is pressed by the next one also where the terminal was at work for the first', () => {
+    close(() => false);
+    press(700);
+    open();
+    expect(press(700)).toEqual([true]);
+  });
 });
 
 it('takes back the head of a scan that the work has cut off', () => {

@@ -1,6 +1,15 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS, leadsAway } from './cursor-target';
-import { doesNothing, isForLastForm, isIdleEnter, isOn, isSamePage, types, type Press } from './presses';
+import {
+  WANTS_A_LOOK,
+  doesNothing,
+  isForLabel,
+  isIdleEnter,
+  isOn,
+  isSamePage,
+  types,
+  type Press,
+} from './presses';
 import { SCAN_MS, Scans, UNSEEN_MS } from './scans';
 
 /** Says what stays usable while the gate is closed. */
@@ -80,11 +89,6 @@ export class InputGate {
     if (isSamePage) this.#latest.changedAt = this.#latest.screenAt;
   }
 
-  /** A form has been submitted. An Enter that is the next press may still be for that. */
-  noteSubmit(): void {
-    this.#latest.hasSubmitted = true;
-  }
-
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
   noteMessage(answer: (at: number) => boolean): void {
     this.#latest.answerMessage = answer;
@@ -118,10 +122,10 @@ export class InputGate {
       const isRefused = confirms && !(code ? this.#scans.settle(code) : this.#scans.endAt(event.timeStamp));
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
-      const isSpare = isMeant && !isAnswer && isForLastForm(press, this.#latest);
-      // It may bounce as well.
-      if (isSpare) this.#latest.screenAt = event.timeStamp;
-      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && !isSpare && this.#take(press);
+      const isSpare = isForLabel(press, this.#latest);
+      if (isSpare) this.#latest.enteredAt = event.timeStamp;
+      const isUnseen = isSpare && isOn(WANTS_A_LOOK, target);
+      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && !isUnseen && this.#take(press);
       this.#begun.set(name, arrives && press);
       return arrives;
     }

@@ -1,4 +1,4 @@
-import { doesNothing, isForLastForm, type Press } from './presses';
+import { doesNothing, isForLabel, type Press } from './presses';
 import type { Code } from './scans';
 
 const field = document.createElement('input');
@@ -40,22 +40,19 @@ it.each([
   expect(counts).toEqual([!ms, true]);
 });
 
-/** A row or a button that books or prints as soon as it is pressed. */
-const deed = document.createElement('tr');
-deed.setAttribute('acts-at-once', '');
+/** Read once more, half a second after the first time. */
 const again: Code = { ...byHand, text: 'A-1', at: 1500 };
 
-it.each<[string, Given, boolean, number]>([
-  ['an Enter that would book other goods', key('Enter', { target: deed }), true, 2000],
-  ['one where only a form opens', key('Enter', { target: row }), true, 0],
-  ['one after an Enter that has booked as well', key('Enter', { target: deed }), false, 0],
-  ['a tap, which is aimed', tap(100, deed), true, 0],
-  ['one behind what he has typed', key('Enter', { target: deed, typedBefore: typed }), true, 0],
-  ['one behind its label, read again', key('Enter', { target: deed, typedBefore: again }), true, 2500],
-  ['one behind a label that no form has taken', key('Enter', { target: deed, typedBefore: again }), false, 0],
-])('%s is still for the form before it for a while', (_, second, hasSubmitted, ms) => {
-  const before = { ...press(scan('A-1'), 700), hasSubmitted };
-  const isFor = [700, ms - 1, ms].map(after => isForLastForm(press(second, 1000 + after), before));
+it.each<[string, first: Given, enteredAt: number | undefined, second: Given, ms: number]>([
+  ['a label', scan('A-1'), undefined, enter, 2000],
+  ['a label that is read twice', scan('A-1'), undefined, key('Enter', { typedBefore: again }), 2500],
+  ['its second reading, as behind the first', scan('A-1'), 1400, key('Enter', { typedBefore: again }), 2500],
+  ['an Enter for the label', scan('A-1'), 1600, enter, 0],
+  ['an Enter', enter, undefined, enter, 0],
+  ['what he has typed since', scan('A-1'), undefined, key('Enter', { typedBefore: typed }), 0],
+])('an Enter behind %s may be one too many for a while', (_, first, enteredAt, second, ms) => {
+  const before = { ...press(first, first.scanned ? 700 : 1000), enteredAt };
+  const isFor = [700, ms - 1, ms].map(after => isForLabel(press(second, 1000 + after, before), before));
   expect(isFor).toEqual([!!ms, !!ms, false]);
 });
 

@@ -21,8 +21,8 @@ export interface Press {
   screenAt?: number;
   /** When a page that has stayed, be it before this press, has shown other work. */
   changedAt?: number;
-  /** It has submitted a form. */
-  hasSubmitted?: boolean;
+  /** When he has pressed Enter by hand for its label, whatever has come of that. */
+  enteredAt?: number;
   /** Answers the message that has come since; false when that is gone. */
   answerMessage?(at: number): boolean;
 }
@@ -46,16 +46,25 @@ export const isIdleEnter = (press: Press): boolean => press.event.key === 'Enter
 const isSameScan: Question = ({ event, code }, latest) =>
   !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
-/**
- * One Enter too many: he presses it for the form that has gone, or for its last label, be that read twice, as other forms
- * want it. He has not read what it would book or print by now, or what he is asked about that.
- */
-export const isForLastForm: Question = (press, { event, code, hasSubmitted }) => {
-  if (!hasSubmitted || !isIdleEnter(press)) return false;
-  const { event: enter, typedBefore: again } = press;
-  const since = Math.max(event.timeStamp, again && again.text === code?.text ? again.at : 0);
-  return enter.timeStamp - since < LABEL_MS && isOn('[acts-at-once], [acts-at-once] *', enter.target);
+/** Many scanners end with two Enters, and nobody reads in that time what is offered next. */
+const isOfScanner = (press: Press): boolean => {
+  const { at = -Infinity, end = at } = press.typedBefore ?? {};
+  return isIdleEnter(press) && press.event.timeStamp - end < UNSEEN_MS;
 };
+
+/**
+ * One Enter too many: other terminals want one by hand behind each label, and whoever is used to that presses it without a
+ * look. It is the first one after the label, or after its second reading. By the next one he has looked.
+ */
+export const isForLabel: Question = (press, { event, code, enteredAt = -Infinity }) => {
+  if (!code?.isScan || !isIdleEnter(press) || isOfScanner(press)) return false;
+  const { event: enter, typedBefore: again } = press;
+  const readAt = again?.text === code.text ? Math.max(event.timeStamp, again.at) : event.timeStamp;
+  return enteredAt < readAt && enter.timeStamp - readAt < LABEL_MS;
+};
+
+/** What nobody presses without a look: it books, prints or answers, or passes over an entry that is still missing. */
+export const WANTS_A_LOOK = '[acts-at-once], [acts-at-once] *, input:invalid';
 
 export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;
 
@@ -93,11 +102,9 @@ const reasons: Question[] = [
   ({ event, code, typedBefore }) => !!code && code === typedBefore && code.field !== event.target,
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
-  // Many scanners end with two Enters, and nobody reads in that time what is offered next.
-  press => {
-    const { at = -Infinity, end = at } = press.typedBefore ?? {};
-    return isIdleEnter(press) && press.event.timeStamp - end < UNSEEN_MS;
-  },
+  isOfScanner,
+  // It bounces behind one that was for a label.
+  (press, { enteredAt = -Infinity }) => isIdleEnter(press) && press.event.timeStamp - enteredAt < BOUNCE_MS,
   // The row that he means to choose lies elsewhere now.
   ({ event: { key = '', target, timeStamp } }, { changedAt = -Infinity }) =>
     /^(Enter| |)$/.test(key) && isOn('tbody *', target) && timeStamp - changedAt < UNSEEN_MS,

@@ -1,7 +1,6 @@
 import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
-import { InputGate } from '@core/input/input-gate';
 import { Scans } from '@core/input/scans';
 import { FailureTexts } from '@core/texts/failure-texts';
 import type { Complaint } from './entry';
@@ -31,7 +30,6 @@ export class EntryChain {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   private readonly cursor = inject(Cursor);
   private readonly scans = inject(Scans);
-  private readonly gate = inject(InputGate);
   private readonly commonService = inject(CommonService);
   private readonly failureTexts = inject(FailureTexts);
   private readonly destroyRef = inject(DestroyRef);
@@ -58,7 +56,12 @@ export class EntryChain {
    */
   start(field?: string): void {
     const submitButton = () => this.element.querySelector<HTMLElement>('.form-actions button');
-    this.cursor.moveTo(() => (this.availableEntries.length ? this.entryOf(field) : submitButton()));
+    this.cursor.moveTo(() => {
+      const first = this.entryOf(field);
+      // Enter would submit there what nobody has read yet.
+      first?.element.toggleAttribute('acts-at-once', !first.entriesBehind.length);
+      return this.availableEntries.length ? first : submitButton();
+    });
   }
 
   /**
@@ -68,7 +71,6 @@ export class EntryChain {
   submit(pass: () => unknown): void {
     this.cursor.afterScan(async () => {
       if (this.isSubmitting || this.destroyRef.destroyed) return;
-      this.gate.noteSubmit();
       this.complaint = undefined;
       this.commonService.dismissToast();
       this.isSubmitting = true;
