@@ -29,7 +29,14 @@ export class DirectPutawayRecommendPage extends GeneratedPage {
         locked: body => !!body.locationCode || isOnlyShown(body),
       },
       { field: 'quantity', label: 'Quantity', kind: 'number', required: true, locked: isOnlyShown },
-      { field: 'uomName', label: 'Unit', options: 'uomList', required: true, locked: isOnlyShown },
+      {
+        field: 'uomName',
+        label: 'Unit',
+        options: 'uomList',
+        marked: ({ uomName }) => uomName,
+        required: true,
+        locked: isOnlyShown,
+      },
       // Where the recommended place is locked, the operator scans the shelf here.
       {
         field: 'locationCode',

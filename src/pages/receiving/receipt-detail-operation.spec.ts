@@ -134,15 +134,18 @@ describe('receiving a line', () => {
   });
 
   it('empties the form on Reset, and keeps it when the actions are left without a choice', async () => {
-    const screen = await open();
+    const screen = await open({ inventorySts: 'BAD' });
     await fillIn(screen, '5', '', 'L1', '', '', '');
     document.querySelector<HTMLElement>('.cdk-overlay-dark-backdrop')!.click();
     await screen.wait();
-    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Good']);
+    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Damaged']);
     await screen.press('Enter');
     await screen.tap('Reset');
     expect(shown(screen)).toEqual(['', '', '', '', '', '']);
     expect([screen.cursor, screen.results]).toEqual(['Quantity', []]);
+    // Enter takes what a fresh form would hold, not the first of each list.
+    await fillIn(screen, '5', '', 'L1', '', '', '');
+    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Damaged']);
   });
 
   const ways: Record<string, (screen: PageScreen) => unknown> = {
@@ -252,7 +255,7 @@ describe('receiving a line', () => {
     const facts = cells.filter(text => !text.endsWith('Print'));
     expect(facts).toEqual(['L1', '2\n5', 'PL\nCS', 'L2', '3', 'CS']);
     await screen.tap('Print');
-    expect(screen.results).toMatchObject([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
+    expect(screen.results).toEqual([{ operation: 'PRINT', receiptContainerListToPrint: [{ id: 7 }] }]);
     await screen.tap('Receiving operation');
     expect(screen.cursor).toBe('Quantity');
   });

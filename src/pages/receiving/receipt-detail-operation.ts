@@ -126,7 +126,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     if (complaint) return this.chain.complain(complaint);
     const result = containersToReceive(this.form, this);
     if ('refusal' in result) this.chain.complain({ reason: result.refusal, field: 'quantity' });
-    else this.report(result);
+    else this.report({ ...result, chosenUnit: this.form.uom! });
   }
 
   /** Asks for the labels of one lot again, whatever the form holds. */
@@ -181,8 +181,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     void this.icon?.show(isSheetOpen);
   }
 
-  private report(result: Contract['result']): void {
-    const data = { ...result, chosenUnit: this.form.uom ?? undefined };
+  private report(data: Contract['result']): void {
     this.onHandle.emit({ type: PageletEventType.NAVIGATION_NEXT, data });
   }
 }

@@ -81,6 +81,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     field: 'uom',
     label: 'Unit',
     options: ({ uomList }) => uomList.map(({ name, stdName }) => ({ name, value: stdName })),
+    marked: setting => freshForm(setting).uom,
     required: true,
   },
   { field: 'batch', label: 'Batch', ...newLabel, shown: ({ receiptDetail }) => receiptDetail.batchActive },
@@ -101,6 +102,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     field: 'inventoryStatus',
     label: 'Inventory status',
     options: 'inventoryStsList',
+    marked: setting => freshForm(setting).inventoryStatus,
     required: true,
     // Their names are the server's.
     translated: false,

@@ -86,6 +86,12 @@ it.each([
   expect(talk.screen!.body).toMatchObject({ quantity: rest, uomName });
 });
 
+it('offers nothing else while he corrects what was refused', async () => {
+  const talk = await scan('LPN1001');
+  await confirm(talk, 48, 'EA', 'X-99-01');
+  expect([talk.keepsEntries, talk.screen!.body]).toMatchObject([true, { quantity: 1, uomName: 'PL' }]);
+});
+
 /** The server books, and then the network is gone for a while. */
 async function loseReply(quantity: number): Promise<WarehouseTalk> {
   const talk = await scan('LPN1001');

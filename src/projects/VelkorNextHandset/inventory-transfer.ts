@@ -25,7 +25,7 @@ async function offer(p: TransferPayload, { base }: FlowTools, stock: LocationInv
 
 /** How much of it goes where. */
 const askHowMuch = (step: string) => {
-  const units: ChosenUnits = new Map();
+  const units: ChosenUnits = {};
   return page<TransferPayload, 'VelkorNextHandset.KVR.page:InventoryTransferPage'>(
     step,
     'VelkorNextHandset.KVR.page:InventoryTransferPage',
@@ -41,11 +41,11 @@ const askHowMuch = (step: string) => {
           uomList,
           convertedQty: p.convertedQty,
           uomName: p.uomName,
-          chosenUnit: units.get(p.currentLocationInventory.id),
+          chosenUnit: units[p.currentLocationInventory.id],
         };
       },
       take: (p, { toLoc, quantity, quantityUm }) => {
-        units.set(p.currentLocationInventory.id, quantityUm);
+        units[p.currentLocationInventory.id] = quantityUm;
         Object.assign(p, { toLoc, quantity, quantityUm });
       },
       readAgain: async (p, tools) => {

@@ -3,7 +3,6 @@ import { sumBy } from 'es-toolkit';
 import type { PreferencePayload } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { page } from '../../warehouse/contracts/page-contracts';
-import type { NameValueOption } from '../../warehouse/contracts/option';
 import type { Goods } from '../../warehouse/booking/booking';
 import { aboutCheckIn, containersOfLine, labelledCheckIn } from '../../warehouse/booking/inbound';
 import { isOpen, lowerLine, takeLine, type ReceiptLinesPayload } from '../../warehouse/steps/receipt-lines';
@@ -16,7 +15,6 @@ import type {
   ReceiptContainerDraft,
   ReceiptContainerLotGroup,
   ReceiptDetail,
-  UomOption,
 } from '../../warehouse/records';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import {
@@ -32,8 +30,6 @@ export interface ReceivingPayload
   extends PreferencePayload<'receiving'>, ContainerDetail, PutawayPayload, MeasurePayload {
   /** What has arrived on the line. */
   receiptContainerList: ReceiptContainerLotGroup[];
-  uomList: UomOption[];
-  inventoryStsList: NameValueOption[];
 
   operation?: 'PRINT';
   receiptContainerListToPrint?: ReceiptContainer[];

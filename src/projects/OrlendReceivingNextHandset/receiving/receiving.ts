@@ -34,7 +34,7 @@ const openFirst: ReceivingWork = async (p, { handset }) => {
 };
 
 export const Receiving = flow<ReceivingPayload>(() => {
-  const units: ChosenUnits = new Map();
+  const units: ChosenUnits = {};
   const checkInContainers = checkIn();
   return [
     choosePreference('receiving', 'Receiving_2_2'),
@@ -62,27 +62,18 @@ export const Receiving = flow<ReceivingPayload>(() => {
         whileOpen('Receiving_3_4_4', p => [p.receiptDetail], [
           readLabelFile,
           readHistory,
-          p => {
-            p.uomList = receivingUnits(p.receiptDetail);
-            p.inventoryStsList = inventoryStatuses(p.receiptDetail);
-          },
           page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
             body: p => ({
-              ...pick(p, [
-                'receivingPref',
-                'receiptDetail',
-                'receiptDetailList',
-                'inventoryStsList',
-                'uomList',
-                'receiptContainerList',
-              ]),
-              chosenUnit: units.get(p.receiptDetail.id),
+              ...pick(p, ['receivingPref', 'receiptDetail', 'receiptDetailList', 'receiptContainerList']),
+              inventoryStsList: inventoryStatuses(p.receiptDetail),
+              uomList: receivingUnits(p.receiptDetail),
+              chosenUnit: units[p.receiptDetail.id],
             }),
             take: (
               p,
               { chosenUnit, operation, receiptContainerListToPrint, receiptContainerListToReceive },
             ) => {
-              units.set(p.receiptDetail.id, chosenUnit);
+              if (chosenUnit) units[p.receiptDetail.id] = chosenUnit;
               Object.assign(p, { operation, receiptContainerListToPrint, receiptContainerListToReceive });
             },
             readAgain,

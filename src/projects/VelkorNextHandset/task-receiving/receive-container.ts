@@ -67,12 +67,12 @@ const startAfresh: ContainerStep = async (p, tools) => {
 };
 
 const askForQuantity = (): ContainerStep => {
-  const units: ChosenUnits = new Map();
+  const units: ChosenUnits = {};
   return page('Receiving_4_5_3_2', 'VelkorNextHandset.KVR.page:ItemQuantityPage', {
     body: p => {
       const { receiptDetail } = p;
       const uomList = unitsOf(receiptDetail);
-      const chosen = units.get(receiptDetail.id);
+      const chosen = units[receiptDetail.id];
       return {
         receiptDetail,
         inventoryStsList: inventoryStatuses(receiptDetail),
@@ -81,7 +81,7 @@ const askForQuantity = (): ContainerStep => {
       };
     },
     take: (p, { quantity, uom, inventoryStatus }) => {
-      units.set(p.receiptDetail.id, unitsOf(p.receiptDetail).find(({ value }) => value === uom)?.stdName);
+      units[p.receiptDetail.id] = unitsOf(p.receiptDetail).find(({ value }) => value === uom)?.stdName;
       Object.assign(p, { detailQuantity: quantity, detailUom: uom, detailInventoryStatus: inventoryStatus });
     },
     readAgain: async (p, tools) => {

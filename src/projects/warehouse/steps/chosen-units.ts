@@ -5,4 +5,4 @@ import type { UnitCode } from '../records/quantities';
  * place. There it stays as he has entered it, whatever is left, since he types on without a look. A flow keeps them beside
  * the page that asks for it: that is built anew, and forgets.
  */
-export type ChosenUnits = Map<number, UnitCode | undefined>;
+export type ChosenUnits = Record<number, UnitCode | undefined>;

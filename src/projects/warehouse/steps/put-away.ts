@@ -39,10 +39,10 @@ export function putAway<P extends PutawayPayload>(
   containerOf: (payload: P) => PutawayContainer,
 ): Step<P, FlowTools>[] {
   const confirm = oncePer(CONFIRMATION_MS);
-  const units: ChosenUnits = new Map();
-  const offer = async (p: P, { base }: FlowTools) => {
+  const units: ChosenUnits = {};
+  const offer = async (p: P, { base }: FlowTools, unit = units[containerOf(p).id!]) => {
     const container = containerOf(p);
-    const packs = packsUpTo(units.get(container.id!), container);
+    const packs = packsUpTo(unit, container);
     p.offered = await base.getConvertedQty({ quantity: eachesIn(container), ...packs });
   };
   return [
@@ -67,13 +67,14 @@ export function putAway<P extends PutawayPayload>(
           };
         },
         take: (p, result) => {
-          units.set(containerOf(p).id!, result.uomName);
+          units[containerOf(p).id!] = result.uomName;
           p.entered = result;
         },
         readAgain: async (p, tools) => {
           const container = containerOf(p);
           leave(container, await heldAtDock(tools, container));
-          await offer(p, tools);
+          // In his unit what he has typed could look as if it had been offered, and would not stay.
+          await offer(p, tools, p.offered.uomName);
           return container.quantity > 0;
         },
       },
