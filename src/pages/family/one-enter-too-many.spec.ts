@@ -1,9 +1,12 @@
 import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '@core/dialogs/dialogs';
 import type { PageBase } from '@core/pages/page-base';
 import { PageScreen } from '@testing/page-screen';
 import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
 import { LPNPage } from '../putaway/lpn-page';
 import { OrlendReceiptDetailOperationPage } from '../receiving/receipt-detail-operation-page';
+import { ItemUnitOfMeasurePage } from '../task-receiving/item-unit-of-measure-page';
 import { ReceivingCartPage } from '../task-receiving/receiving-cart-page';
 
 type Shown = [page: Type<PageBase>, body: object];
@@ -43,6 +46,25 @@ it.each<[string, Shown, string[]]>([
   await screen.scan('LPN7');
   await screen.goTo(...shown);
   expect(await pressTwice(screen)).toEqual(seen);
+});
+
+it('it leads on where other entries follow, and what stands there is offered', async () => {
+  const screen = await PageScreen.open(LPNPage);
+  await screen.scan('LPN7');
+  await screen.goTo(ItemUnitOfMeasurePage, { unitLength: 40, unitWidth: 30 });
+  expect(await pressTwice(screen)).toEqual(['箱宽', '箱高']);
+});
+
+it('it answers no question, but the next one does', async () => {
+  const screen = await PageScreen.open(LPNPage);
+  await screen.scan('LPN7');
+  const answer = vi.fn();
+  void TestBed.inject(Dialogs).showBasicConfirm('Whether to confirm', 'Less?').then(answer);
+  await screen.wait(600);
+  for (const answers of [[], [[true]]]) {
+    await screen.press('Enter');
+    expect(answer.mock.calls).toEqual(answers);
+  }
 });
 
 it.each<[string, Shown, string, string[]]>([

@@ -86,6 +86,14 @@ it.each([
   expect(talk.screen!.body).toMatchObject({ quantity: rest, uomName });
 });
 
+it('offers a whole pallet in cases to whoever counts it in cases', async () => {
+  const talk = await scan('LPN1001', false);
+  await confirm(talk, 1, 'CS');
+  await talk.back();
+  await talk.answer({ LPN: 'LPN1001' });
+  expect(talk.screen!.body).toMatchObject({ quantity: 4, uomName: 'CS' });
+});
+
 it('offers nothing else while he corrects what was refused', async () => {
   const talk = await scan('LPN1001');
   await confirm(talk, 48, 'EA', 'X-99-01');

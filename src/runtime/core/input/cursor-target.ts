@@ -34,6 +34,9 @@ export const FIELDS = `${TYPED}, ${LISTS}`;
 export const leadsAway = (target: EventTarget | null): boolean =>
   target instanceof Element && !!target.closest('[leads-away]:not([leads-away=exit])');
 
+/** An entry that must be filled in, and is not. */
+export const MISSING = 'input:invalid';
+
 /** What takes no input now. */
 export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 

@@ -209,14 +209,27 @@ describe('a button that books', () => {
   const press = (...pauses: number[]) => pauses.map(after => send(key('keydown', 'Enter'), after, books));
 
   it.each([
-    ['the one that he presses for his label, though it bounces', [700, 80, 600], [false, false, true]],
-    ['nor by the second one of his scanner before it', [5, 900, 600], [false, false, true]],
-    ['but by one that comes later', [2000], [true]],
-  ])('is not pressed by %s', (_, pauses, arrives) => {
+    ['that he presses for his label, though it bounces', [700, 80, 600], [false, false, true]],
+    ['that comes behind both of his scanner', [5, 900, 600], [false, false, true]],
+    ['that comes too late to be for the label', [2000], [true]],
+  ])('answers an Enter %s', (_, pauses, arrives) => {
     expect(press(...pauses)).toEqual(arrives);
   });
 
-  it('is pressed by the next one also where the terminal was at work for the first', () => {
+  it('answers the one behind a number whose keys a finger has struck together', () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    now += 2000;
+    field.focus();
+    type('12');
+    vi.advanceTimersByTime(SCAN_MS);
+    now += 150;
+    type('\n');
+    books.focus();
+    expect(press(700)).toEqual([true]);
+  });
+
+  it('answers the second one also where the terminal was at work for the first', () => {
     close(() => false);
     press(700);
     open();

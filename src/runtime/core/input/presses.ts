@@ -1,5 +1,5 @@
-import { TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { LABEL_MS, UNSEEN_MS, isCharacter, saysNothing, type Code } from './scans';
+import { MISSING, TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
+import { LABEL_MS, UNSEEN_MS, isCharacter, isLabel, saysNothing, type Code } from './scans';
 
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
@@ -57,14 +57,14 @@ const isOfScanner = (press: Press): boolean => {
  * look. It is the first one after the label, or after its second reading. By the next one he has looked.
  */
 export const isForLabel: Question = (press, { event, code, enteredAt = -Infinity }) => {
-  if (!code?.isScan || !isIdleEnter(press) || isOfScanner(press)) return false;
+  if (!code || !isLabel(code) || !isIdleEnter(press) || isOfScanner(press)) return false;
   const { event: enter, typedBefore: again } = press;
   const readAt = again?.text === code.text ? Math.max(event.timeStamp, again.at) : event.timeStamp;
   return enteredAt < readAt && enter.timeStamp - readAt < LABEL_MS;
 };
 
 /** What nobody presses without a look: it books, prints or answers, or passes over an entry that is still missing. */
-export const WANTS_A_LOOK = '[acts-at-once], [acts-at-once] *, input:invalid';
+export const WANTS_A_LOOK = `[acts-at-once], [acts-at-once] *, ${MISSING}`;
 
 export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;
 

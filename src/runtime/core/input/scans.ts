@@ -76,6 +76,10 @@ export interface Code {
   refusal?: Refusal;
 }
 
+/** Two keys of a finger may be as quick as a scanner's, but not its Enter behind them. */
+export const isLabel = ({ isScan, run, at, end }: Readonly<Code>): boolean =>
+  !!isScan && (run.length >= LABEL_LENGTH || end === at);
+
 /** What follows from it that a field does not take a scan. It may know the one where it belongs. */
 type Refusal = (text: string) => HTMLInputElement | void;
 

@@ -5,7 +5,7 @@ import { beforeNextKey, later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { phoneBridge } from '@core/host/phone-shell';
 import { Cursor } from '@core/input/cursor';
-import { UNAVAILABLE } from '@core/input/cursor-target';
+import { MISSING, UNAVAILABLE } from '@core/input/cursor-target';
 import { FlowMessage } from '@core/records/flow-message';
 import { AppConfig } from '@core/state/app-config';
 import { EntryChain } from './entry-chain';
@@ -104,7 +104,7 @@ export class FormEntryDirective implements OnDestroy {
   /** The first entry before this one that still misses what it requires. */
   get missedBefore(): FormEntryDirective | undefined {
     const entries = this.chain?.entries ?? [];
-    return entries.slice(0, entries.indexOf(this)).find(({ element }) => element.matches('input:invalid'));
+    return entries.slice(0, entries.indexOf(this)).find(({ element }) => element.matches(MISSING));
   }
 
   askForMissed(): void {
