@@ -31,7 +31,10 @@ test('each step has a page of its own, also where the step before it shows the s
   await isInSight();
   await chen.goBack();
   await chen.isAt('LPN');
+  // Sooner the next Back would be one that bounces, and both pages look alike.
+  await chen.look();
   await chen.goBack();
+  await chen.look();
   await chen.isAt('LPN');
   await isInSight();
   await chen.scan('LPN', 'P-3');
