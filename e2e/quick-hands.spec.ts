@@ -130,6 +130,28 @@ test('an Enter that bounces after the LPN books nothing, and does not bar the sc
   );
 });
 
+test('an Enter that he presses for the LPN books nothing, and the next one all of it', async ({
+  page,
+  demo,
+}) => {
+  const chen = new Operator(page);
+  const device = await page.context().newCDPSession(page);
+  const butter = () =>
+    demo.warehouse('W1').receiving.containers.find(({ containerCode }) => containerCode === 'LPN1001');
+  await chen.signIn();
+  await chen.open('Direct Putaway');
+  await chen.isAt('LPN');
+  const read = Date.now();
+  await strike(device, 'LPN1001\r', read);
+  await chen.isAt('locationCode');
+  await strike(device, '\r', read + 1200);
+  await chen.look();
+  await chen.isAt('locationCode');
+  expect(butter()).toMatchObject({ status: 100, quantity: 48 });
+  await chen.press('Enter');
+  await expect.poll(butter).toMatchObject({ status: 900, toLocation: 'B-02-01' });
+});
+
 test('the form of a check-in takes nothing between the calls that follow it', async ({ page }) => {
   const chen = new Operator(page);
   await findCod(chen);
