@@ -211,6 +211,7 @@ describe('a button that books', () => {
   it.each([
     ['that he presses for his label, though it bounces', [700, 80, 600], [false, false, true]],
     ['that comes behind both of his scanner', [5, 900, 600], [false, false, true]],
+    ['behind one that came before he could see anything', [350, 700], [false, true]],
     ['that comes too late to be for the label', [2000], [true]],
   ])('answers an Enter %s', (_, pauses, arrives) => {
     expect(press(...pauses)).toEqual(arrives);

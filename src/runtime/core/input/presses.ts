@@ -1,5 +1,5 @@
 import { MISSING, TEXT_FIELDS, TYPED, leadsAway } from './cursor-target';
-import { LABEL_MS, UNSEEN_MS, isCharacter, isLabel, saysNothing, type Code } from './scans';
+import { LABEL_MS, STUMBLE_MS, UNSEEN_MS, isCharacter, isLabel, saysNothing, type Code } from './scans';
 
 /** A key under a glove goes down twice within this time. */
 const BOUNCE_MS = 100;
@@ -46,11 +46,15 @@ export const isIdleEnter = (press: Press): boolean => press.event.key === 'Enter
 const isSameScan: Question = ({ event, code }, latest) =>
   !types(event) && !!code?.isScan && code.text === latest.code?.text;
 
-/** Many scanners end with two Enters, and nobody reads in that time what is offered next. */
-const isOfScanner = (press: Press): boolean => {
-  const { at = -Infinity, end = at } = press.typedBefore ?? {};
-  return isIdleEnter(press) && press.event.timeStamp - end < UNSEEN_MS;
-};
+const isEnterWithin =
+  (ms: number) =>
+  (press: Press): boolean => {
+    const { at = -Infinity, end = at } = press.typedBefore ?? {};
+    return isIdleEnter(press) && press.event.timeStamp - end < ms;
+  };
+
+/** Many scanners end with two Enters. No finger comes so soon. */
+const isOfScanner = isEnterWithin(STUMBLE_MS);
 
 /**
  * One Enter too many: other terminals want one by hand behind each label, and whoever is used to that presses it without a
@@ -102,7 +106,8 @@ const reasons: Question[] = [
   ({ event, code, typedBefore }) => !!code && code === typedBefore && code.field !== event.target,
   // It ends a composition: that is between the hand and its keyboard.
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
-  isOfScanner,
+  // It comes right behind a code, be it by the scanner: nobody reads in that time what is offered next.
+  isEnterWithin(UNSEEN_MS),
   // It bounces behind one that was for a label.
   (press, { enteredAt = -Infinity }) => isIdleEnter(press) && press.event.timeStamp - enteredAt < BOUNCE_MS,
   // The row that he means to choose lies elsewhere now.

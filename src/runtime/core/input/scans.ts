@@ -29,7 +29,7 @@ export const UNSEEN_MS = 500;
 export const LABEL_MS = 2000;
 
 /** A scanner that stumbles goes on by then, and neither a finger nor the next label comes so soon. */
-const STUMBLE_MS = 300;
+export const STUMBLE_MS = 300;
 
 /** So many characters in one go are a label. A quick finger types two so. */
 const LABEL_LENGTH = 3;
