@@ -102,7 +102,7 @@ export const receivingEntries: Entry<ReceivingSetting, ReceivingForm>[] = [
     field: 'inventoryStatus',
     label: 'Inventory status',
     options: 'inventoryStsList',
-    marked: setting => freshForm(setting).inventoryStatus,
+    marked: setting => usualStatus(setting),
     required: true,
     // Their names are the server's.
     translated: false,
@@ -140,18 +140,19 @@ export const emptyForm = (): ReceivingForm => ({
   containerCode: null,
 });
 
-/** The form as it stands when a line is shown: his unit or else the largest, and the status the goods usually get. */
-export const freshForm = ({
+/** The status that the goods usually get: some of them wait for a check, and must not be picked before. */
+export const usualStatus = ({
   receiptDetail,
   receivingPref,
-  uomList,
   inventoryStsList,
-  chosenUnit,
-}: ReceivingSetting): ReceivingForm => ({
+}: Partial<Pick<ReceivingSetting, 'receiptDetail' | 'receivingPref' | 'inventoryStsList'>>): string | null =>
+  receiptDetail?.inventorySts || receivingPref?.defaultInventorySts || inventoryStsList?.[0]?.value || null;
+
+/** The form as it stands when a line is shown: his unit or else the largest, and the usual status. */
+export const freshForm = ({ uomList, chosenUnit, ...setting }: ReceivingSetting): ReceivingForm => ({
   ...emptyForm(),
   uom: (uomList.find(({ stdName }) => stdName === chosenUnit) ?? uomList.at(-1))?.stdName ?? null,
-  inventoryStatus:
-    receiptDetail.inventorySts || receivingPref?.defaultInventorySts || inventoryStsList[0]?.value || null,
+  inventoryStatus: usualStatus(setting),
 });
 
 /** Many lots are the day on which the goods were made. */

@@ -65,6 +65,19 @@ describe('the quantity of a container', () => {
     },
   );
 
+  it.each([
+    ['the line, which waits for a check', { inventorySts: 'QC' }, { defaultInventorySts: 'BAD' }, 'QC'],
+    ['the preference', {}, { defaultInventorySts: 'BAD' }, 'BAD'],
+    ['the list, of which it is the first', {}, {}, 'OK'],
+  ])('comes in with the status of %s', async (_, receiptDetail, receivingPref, inventoryStatus) => {
+    const inventoryStsList = ['OK', 'QC', 'BAD'].map(value => ({ value, name: value }));
+    const body = { ...aBody(), receiptDetail, receivingPref, inventoryStsList };
+    const screen = await PageScreen.open(ItemQuantityPage, body);
+    await screen.scan('2');
+    for (const _ of ['unit', 'status']) await screen.press('Enter');
+    expect(screen.results).toMatchObject([{ inventoryStatus }]);
+  });
+
   it.each(['0', '-2'])('cannot be %s', async quantity => {
     const screen = await enter(quantity);
     expect([screen.toast, screen.cursor]).toEqual(['Value is under the lower limit', 'Quantity']);

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { LEAST_QUANTITY } from '@projects/warehouse/records/quantities';
 import { FlowPage, formPage, GeneratedPage, PageFrame } from '../family';
-import { openUnit } from '../receiving/receiving-rules';
+import { openUnit, usualStatus } from '../receiving/receiving-rules';
 import { ReceiptLineFacts } from '../receiving/receipt-line-facts';
 
 /** How much of a line is received now, in which unit and status. */
@@ -28,7 +28,13 @@ export class ItemQuantityPage extends GeneratedPage {
         marked: ({ receiptDetail, chosenUnit }) => chosenUnit ?? openUnit(receiptDetail),
         required: true,
       },
-      { field: 'inventoryStatus', label: 'Inventory status', options: 'inventoryStsList', required: true },
+      {
+        field: 'inventoryStatus',
+        label: 'Inventory status',
+        options: 'inventoryStsList',
+        marked: usualStatus,
+        required: true,
+      },
     ],
   });
 }

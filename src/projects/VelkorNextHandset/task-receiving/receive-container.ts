@@ -70,10 +70,11 @@ const askForQuantity = (): ContainerStep => {
   const units: ChosenUnits = {};
   return page('Receiving_4_5_3_2', 'VelkorNextHandset.KVR.page:ItemQuantityPage', {
     body: p => {
-      const { receiptDetail } = p;
+      const { receivingPref, receiptDetail } = p;
       const uomList = unitsOf(receiptDetail);
       const chosen = units[receiptDetail.id];
       return {
+        receivingPref,
         receiptDetail,
         inventoryStsList: inventoryStatuses(receiptDetail),
         uomList,

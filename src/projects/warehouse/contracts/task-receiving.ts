@@ -1,10 +1,11 @@
-import type { GoodsAttributes, ItemMeasure, ReceiptDetail, UomOption } from '../records';
+import type { CheckInPreference, GoodsAttributes, ItemMeasure, ReceiptDetail, UomOption } from '../records';
 import type { KnownLabels } from '../records/codes';
 import type { NameValueOption } from './option';
 
 export interface TaskReceivingContracts {
   'VelkorNextHandset.KVR.page:ItemQuantityPage': {
     body: {
+      receivingPref: Pick<CheckInPreference, 'defaultInventorySts'>;
       receiptDetail: ReceiptDetail;
       uomList: UomOption[];
       inventoryStsList: NameValueOption[];
