@@ -52,6 +52,41 @@ test('a container comes in through every page, once, although its reply gets los
   ]);
 });
 
+test('goods that wait for a check come in as such, with Enters alone', async ({ page, demo }) => {
+  const line = demo.warehouse('W2').receiving.lines.find(({ itemCode }) => itemCode === 'K-80002')!;
+  line.inventorySts = 'QC';
+  const berger = await atLine(page, 1, 'K-80002');
+  await enterQuantity(berger, 1);
+  await expect.poll(() => received(demo)).toMatchObject([{ inventoryStatus: 'QC' }]);
+});
+
+test('at the position the cart of the last box is told, and his own field takes it', async ({
+  page,
+  demo,
+}) => {
+  const berger = await atLine(page, 2, 'K-80002');
+  const toCart = async (box: string) => {
+    await enterQuantity(berger, 1);
+    await berger.scan('detailContainerCode', box);
+  };
+  await toCart('BOX-1');
+  await berger.scan('detailCartId', 'CART09');
+  await berger.scan('detailCartPos', '3');
+
+  await toCart('BOX-2');
+  // A neighbour's pallet.
+  await berger.scan('detailCartId', 'P-6');
+  await berger.scan('detailCartPos', 'CART09');
+  await expect(berger.error).toContainText('Not taken: CART09');
+  await page.locator('[name=detailCartId]').tap();
+  await berger.takeTime();
+  await berger.scan('detailCartId', 'CART09');
+  await berger.scan('detailCartPos', '2');
+  await expect
+    .poll(() => received(demo))
+    .toMatchObject([{ receivingCartPos: '3' }, { receivingCartId: 'CART09', receivingCartPos: '2' }]);
+});
+
 test('the new container is shown with its LPN and its place, and the line goes on', async ({
   page,
   demo,

@@ -171,6 +171,22 @@ it('takes a box and the position whose number it has, which may be that of an it
   expect(screen.results).toEqual([{ detailCartId: 'C1', detailCartPos: '12' }]);
 });
 
+it('takes the cart of the last box for no position, but for a cart again', async () => {
+  const screen = await PageScreen.open(ReceivingCartPage, { lastCartId: 'CART09' });
+  for (const code of ['P-6', 'CART09']) await screen.scan(code);
+  await screen.wait(100);
+  expect([screen.toast, screen.values('Position'), screen.results]).toEqual(['Not taken: CART09', [''], []]);
+  screen.touch('Cart Id');
+  for (const code of ['CART09', '3']) await screen.scan(code);
+  expect(screen.results).toEqual([{ detailCartId: 'CART09', detailCartPos: '3' }]);
+});
+
+it('takes the number of the last cart for a position on another one', async () => {
+  const screen = await PageScreen.open(ReceivingCartPage, { lastCartId: '7' });
+  for (const code of ['8', '7']) await screen.scan(code);
+  expect(screen.results).toEqual([{ detailCartId: '8', detailCartPos: '7' }]);
+});
+
 it.each(['at once', 'when he has answered the message'])(
   'takes the right cart after a wrong one, %s, although its position has got it first',
   async when => {

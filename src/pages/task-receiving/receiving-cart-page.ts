@@ -11,7 +11,13 @@ export class ReceivingCartPage extends GeneratedPage {
     // Where a cart is full, another one is scanned.
     focusField: 'detailCartId',
     entries: [
-      { field: 'detailCartId', label: 'Cart Id', names: 'cart', refuses: isKnown, required: true },
+      {
+        field: 'detailCartId',
+        label: 'Cart Id',
+        names: 'cart',
+        refuses: (code, { lastCartId: _own, ...others }) => isKnown(code, others),
+        required: true,
+      },
       { field: 'detailCartPos', label: 'Position', names: 'place', refuses: isKnown, required: true },
     ],
   });

@@ -21,6 +21,8 @@ export interface Payload extends PreferencePayload<'receiving'>, MeasurePayload,
   receiptEntity: CheckInContainer;
   /** Absent when the reply to the check-in was lost. */
   resultContainer?: CheckInReply;
+  /** The cart of the last box. */
+  lastCartId?: string;
 }
 
 type ContainerStep = Step<Payload, FlowTools>;
@@ -153,7 +155,7 @@ const askForCart: ContainerStep = page(
   'Receiving_4_5_3_8_1',
   'VelkorNextHandset.KVR.page:ReceivingCartPage',
   {
-    body: ['receiptDetailList', 'detailContainerCode'],
+    body: ['receiptDetailList', 'detailContainerCode', 'lastCartId'],
     take: ['detailCartId', 'detailCartPos'],
     readAgain: stillFits,
   },
@@ -167,7 +169,7 @@ const checkIn: ContainerStep = async (p, { art, book }) => {
   const { isAsAsked, booked, reply } = await book(countedCheckIn(request, p.receiptDetail.openQty));
   lowerLine(p, booked?.quantity);
   dropDetail(p);
-  if (isAsAsked) p.resultContainer = reply;
+  if (isAsAsked) Object.assign(p, { resultContainer: reply, lastCartId: p.receiptEntity.receivingCartId });
 };
 
 const recommends = ({

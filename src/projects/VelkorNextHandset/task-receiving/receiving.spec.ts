@@ -71,6 +71,21 @@ it('knows the items of the receipt on each page that asks for a label, and the p
   ]);
 });
 
+it('knows the cart of the last box, but none that the server has refused', async () => {
+  const talk = await atLine(CART, ROLLS);
+  const putOn = async (detailCartId: string) => {
+    await enter(talk, 1, 12);
+    await talk.answer({ detailContainerCode: `BOX-${detailCartId}` });
+    const knows = ['CART09', 'CART10'].map(code => isKnown(code, talk.screen!.body));
+    await talk.answer({ detailCartId, detailCartPos: '1' });
+    return knows;
+  };
+  expect(await putOn('CART09')).toEqual([false, false]);
+  talk.fail(CONFIRM, { refuse: 'The cart is full' });
+  expect(await putOn('CART10')).toEqual([true, false]);
+  expect(isKnown('CART10', talk.screen!.body)).toBe(false);
+});
+
 it.each([
   [1, 2],
   [0.25, 0.5],
