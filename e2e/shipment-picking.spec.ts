@@ -117,6 +117,18 @@ test('two phases: to the transit location, and from there detail by detail', asy
   expect(leftOf(demo, 'S1004')).toEqual([0, 0]);
 });
 
+test('two phases: what the office has closed before stays where it is', async ({ page, demo }) => {
+  const [closed, open] = detailsOf(demo, 'S1004');
+  closed.status = 900;
+  const chen = new Picker(page);
+  await chen.begin(FJORD, BY_ORDER, '5002', 'S1004', 'Squid');
+  await chen.scan('fromTransitLoc', 'T-01');
+  await chen.take('Squid', '3CS');
+  await chen.pickAt('T-01');
+  await expect(chen.row('S1004')).toContainText('Finished');
+  expect([closed.fromTransitLoc, open.fromQty]).toEqual([undefined, 0]);
+});
+
 test("a colleague's task is left to him", async ({ page, demo }) => {
   const chen = new Picker(page);
   await chen.begin(FJORD, BY_ORDER, '5002', 'S1005');

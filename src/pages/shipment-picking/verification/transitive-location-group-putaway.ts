@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { putOnTransit } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { isOpen } from '@projects/warehouse/records/status';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { transitEntries, type TransitValues } from './picking-entries';
 import { factsOf } from './picking-facts';
@@ -8,7 +9,7 @@ import { factsOf } from './picking-facts';
 type Body =
   PageContracts['OrlendReceivingNextHandset.KVR.page:OrlendTransitiveLocationGroupPutawayPage']['body'];
 
-/** The first of two phases for a group: puts every detail on the location that is scanned. */
+/** The first of two phases for a group: puts all that is open of it on the location that is scanned. */
 @Component({
   selector: 'orlend-transitive-location-group-putaway',
   imports: [ScanScreen],
@@ -25,7 +26,7 @@ export class OrlendTransitiveLocationGroupPutawayComponent extends ScanPagelet<B
       ],
       entries: transitEntries,
       carryOut: async ({ fromTransitLoc }, tools) => {
-        await putOnTransit(tools, group.detailList, fromTransitLoc);
+        await putOnTransit(tools, group.detailList.filter(isOpen), fromTransitLoc);
         return {};
       },
     };

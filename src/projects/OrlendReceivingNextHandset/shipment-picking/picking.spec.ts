@@ -570,6 +570,18 @@ describe('two phases', () => {
     expect(talk.screen!.body['listData'][0]).toMatchObject({ itemName: SQUID, fromTransitLoc: 'T-01' });
   });
 
+  it('nothing is moved where the office has just closed some of it, until he has seen what is left', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByPick', 'S1004', 'S1004', SQUID);
+    talk.detailsOf('S1004')[0].status = 900;
+    await putOn(talk, 'T-01');
+    expect([talk.toasts, talk.groups]).toEqual([
+      ['Only 18 Each of these goods are left.'],
+      [`${SQUID}: 3CS`],
+    ]);
+    expect(count(talk.takeRequests(), 'putTaskOnTransitLocation')).toBe(0);
+  });
+
   it("a colleague's pick is not taken for the one whose request was lost", async () => {
     const talk = new PickingTalk();
     await talk.begin('ByPick', 'S1004', 'S1004', SQUID);

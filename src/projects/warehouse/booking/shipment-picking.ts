@@ -169,6 +169,7 @@ export async function putOnTransit(
   const notThere = () => details.filter(({ fromTransitLoc }) => !isSameCode(fromTransitLoc, locationCode));
   const rest = notThere();
   const prepare = changeAmong(rest, {
+    needed: () => leftToPick(rest),
     field: 'fromTransitLoc',
     knows: ({ fromLoc, fromTransitLoc }) => [fromLoc, fromTransitLoc, locationCode],
   });
