@@ -260,7 +260,9 @@ test('keys go on working after an Enter that came just as the actions opened', a
   // However the cursor got under the sheet, no key acts there.
   await expect(page.locator(':focus')).toContainText('Submit');
   await page.locator('[name=quantity]').focus();
+  // The first one behind a touch passes over no entry.
   await press('\r');
+  await chen.press('Enter');
   await expect(page.locator(':focus')).toContainText('Submit');
   await chen.press('Enter');
   await expect(page.getByText('Required', { exact: true })).toBeVisible();

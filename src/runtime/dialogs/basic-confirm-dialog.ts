@@ -18,7 +18,7 @@ export interface ConfirmDialogData {
 @RuntimeMixin
 @Component({
   selector: 'basic-confirm-dialog',
-  host: { 'acts-at-once': '' },
+  host: { 'acts-at-once': 'answer' },
   imports: [DialogFrame],
   template: `
     <dialog-frame [title]="data.title" [actions]="actions">

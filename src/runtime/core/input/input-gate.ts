@@ -1,12 +1,12 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
 import { LISTS, leadsAway } from './cursor-target';
 import {
-  WANTS_A_LOOK,
   doesNothing,
-  isForLabel,
+  isEnterByHand,
   isIdleEnter,
   isOn,
   isSamePage,
+  isUnseen,
   types,
   type Press,
 } from './presses';
@@ -48,7 +48,7 @@ export class InputGate {
   /** How each key, and the finger, went down the last time; false where that does nothing. */
   readonly #begun = new Map<string, Press | false>();
   /** The latest press that did something. */
-  #latest: Press = { event: { timeStamp: -Infinity } };
+  #latest: Press = { event: { key: '', timeStamp: -Infinity } };
   /** A blank that presses, unless the next key shows that it begins a code. */
   #held?: Press;
 
@@ -122,10 +122,9 @@ export class InputGate {
       const isRefused = confirms && !(code ? this.#scans.settle(code) : this.#scans.endAt(event.timeStamp));
       if (code && !isMeant) this.#scans.takeBack(code);
       const isAnswer = isMeant && isIdleEnter(press) && this.#latest.answerMessage?.(event.timeStamp);
-      const isSpare = isForLabel(press, this.#latest);
-      if (isSpare) this.#latest.enteredAt = event.timeStamp;
-      const isUnseen = isSpare && isOn(WANTS_A_LOOK, target);
-      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && !isUnseen && this.#take(press);
+      const isBlind = isUnseen(press, this.#latest);
+      const arrives = isMeant && !isForLost && !isRefused && !isAnswer && !isBlind && this.#take(press);
+      if (!arrives && isEnterByHand(press)) this.#latest.enteredAt = event.timeStamp;
       this.#begun.set(name, arrives && press);
       return arrives;
     }

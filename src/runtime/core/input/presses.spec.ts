@@ -1,4 +1,4 @@
-import { doesNothing, isForLabel, type Press } from './presses';
+import { doesNothing, isUnseen, type Press } from './presses';
 import type { Code } from './scans';
 
 const field = document.createElement('input');
@@ -43,17 +43,46 @@ it.each([
 /** Read once more, half a second after the first time. */
 const again: Code = { ...byHand, text: 'A-1', at: 1500 };
 
-it.each<[string, first: Given, enteredAt: number | undefined, second: Given, ms: number]>([
-  ['a label', scan('A-1'), undefined, enter, 2000],
-  ['a label that is read twice', scan('A-1'), undefined, key('Enter', { typedBefore: again }), 2500],
-  ['its second reading, as behind the first', scan('A-1'), 1400, key('Enter', { typedBefore: again }), 2500],
-  ['an Enter for the label', scan('A-1'), 1600, enter, 0],
-  ['an Enter', enter, undefined, enter, 0],
-  ['what he has typed since', scan('A-1'), undefined, key('Enter', { typedBefore: typed }), 0],
-])('an Enter behind %s may be one too many for a while', (_, first, enteredAt, second, ms) => {
-  const before = { ...press(first, first.scanned ? 700 : 1000), enteredAt };
-  const isFor = [700, ms - 1, ms].map(after => isForLabel(press(second, 1000 + after, before), before));
-  expect(isFor).toEqual([!!ms, !!ms, false]);
+/** What books as soon as it is pressed, and a question. */
+const [books, asks] = ['', 'answer'].map(mark => {
+  const target = document.createElement('button');
+  const dialog = document.createElement('div');
+  dialog.append(target);
+  dialog.setAttribute('acts-at-once', mark);
+  return (rest?: object) => key('Enter', { target, ...rest });
+});
+
+it.each<[string, first: Given, since: Partial<Press>, second: Given, ms: number]>([
+  ['a label', scan('A-1'), {}, books(), 2000],
+  ['a label, though it asks him something', scan('A-1'), {}, asks(), 2000],
+  ['a label that is read twice', scan('A-1'), {}, books({ typedBefore: again }), 2500],
+  [
+    'its second reading, as behind the first',
+    scan('A-1'),
+    { enteredAt: 1400 },
+    books({ typedBefore: again }),
+    2500,
+  ],
+  ['an Enter for the label', scan('A-1'), { enteredAt: 1600 }, books(), 0],
+  [
+    'an Enter for the label, as the screen comes late',
+    scan('A-1'),
+    { enteredAt: 1600, screenAt: 3000 },
+    books(),
+    2500,
+  ],
+  ['an Enter', enter, {}, books(), 0],
+  ['what he has typed since', scan('A-1'), {}, books({ typedBefore: typed }), 0],
+  ['a touch, once it has brought another screen', tap(100), { screenAt: 3000 }, books(), 4000],
+  ['a touch that has brought none', tap(100), {}, books(), 0],
+  ['an Enter during the work for a touch', tap(100), { enteredAt: 1600, screenAt: 3000 }, books(), 2500],
+  ['a touch that asks him something', tap(100), { screenAt: 3000 }, asks(), 2500],
+])('an Enter behind %s confirms nothing for a while', (_, first, since, second, ms) => {
+  const before = { ...press(first, first.scanned ? 700 : 1000), ...since };
+  const isBlind = [ms - 1, Math.max(ms, 700)].map(after =>
+    isUnseen(press(second, 1000 + after, before), before),
+  );
+  expect(isBlind).toEqual([!!ms, false]);
 });
 
 /** For how many milliseconds the second press does nothing: on the same screen, and on one that the first has brought. */

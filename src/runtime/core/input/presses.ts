@@ -21,7 +21,7 @@ export interface Press {
   screenAt?: number;
   /** When a page that has stayed, be it before this press, has shown other work. */
   changedAt?: number;
-  /** When he has pressed Enter by hand for its label, whatever has come of that. */
+  /** When he has pressed Enter by hand since, and nothing has come of that. */
   enteredAt?: number;
   /** Answers the message that has come since; false when that is gone. */
   answerMessage?(at: number): boolean;
@@ -54,21 +54,45 @@ const isEnterWithin =
   };
 
 /** Many scanners end with two Enters. No finger comes so soon. */
-const isOfScanner = isEnterWithin(STUMBLE_MS);
+export const isEnterByHand = (press: Press): boolean =>
+  isIdleEnter(press) && !isEnterWithin(STUMBLE_MS)(press);
 
-/**
- * One Enter too many: other terminals want one by hand behind each label, and whoever is used to that presses it without a
- * look. It is the first one after the label, or after its second reading. By the next one he has looked.
- */
-export const isForLabel: Question = (press, { event, code, enteredAt = -Infinity }) => {
-  if (!code || !isLabel(code) || !isIdleEnter(press) || isOfScanner(press)) return false;
-  const { event: enter, typedBefore: again } = press;
+/** It is the first one after the label, or after its second reading. */
+const isForLabel: Question = (
+  { event: enter, typedBefore: again },
+  { event, code, enteredAt = -Infinity },
+) => {
+  if (!code || !isLabel(code)) return false;
   const readAt = again?.text === code.text ? Math.max(event.timeStamp, again.at) : event.timeStamp;
   return enteredAt < readAt && enter.timeStamp - readAt < LABEL_MS;
 };
 
+/**
+ * It is the first one after a touch that has brought another screen, for which he may have waited. What that asks him he
+ * answers as soon as he can have read it.
+ */
+const isForTouch: Question = ({ event: enter }, { event: { key }, screenAt = -Infinity, enteredAt }) =>
+  key === undefined &&
+  enteredAt === undefined &&
+  enter.timeStamp - screenAt < LABEL_MS &&
+  !isOn('[acts-at-once=answer] *', enter.target);
+
+/**
+ * One Enter too many: other terminals want one by hand behind each label, and some things of this one want one behind a
+ * touch. Whoever is used to that presses it without a look. By the next one he has looked.
+ */
+const isOneTooMany: Question = (press, latest) =>
+  isEnterByHand(press) && (isForLabel(press, latest) || isForTouch(press, latest));
+
 /** What nobody presses without a look: it books, prints or answers, or passes over an entry that is still missing. */
-export const WANTS_A_LOOK = `[acts-at-once], [acts-at-once] *, ${MISSING}`;
+const WANTS_A_LOOK = `[acts-at-once], [acts-at-once] *, ${MISSING}`;
+
+/** This Enter would do that before he can have read the screen, or has looked at it. */
+export const isUnseen: Question = (press, latest) => {
+  const { target, timeStamp } = press.event;
+  const isTooSoon = isIdleEnter(press) && timeStamp - (latest.screenAt ?? -Infinity) < UNSEEN_MS;
+  return isOn(WANTS_A_LOOK, target) && (isTooSoon || isOneTooMany(press, latest));
+};
 
 export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;
 
@@ -108,7 +132,7 @@ const reasons: Question[] = [
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // It comes right behind a code, be it by the scanner: nobody reads in that time what is offered next.
   isEnterWithin(UNSEEN_MS),
-  // It bounces behind one that was for a label.
+  // It bounces behind one of which nothing has come.
   (press, { enteredAt = -Infinity }) => isIdleEnter(press) && press.event.timeStamp - enteredAt < BOUNCE_MS,
   // The row that he means to choose lies elsewhere now.
   ({ event: { key = '', target, timeStamp } }, { changedAt = -Infinity }) =>
