@@ -12,7 +12,12 @@ const NAME = 'Squid rings 2.5 kg skinless frozen';
 function lengthen({ receiving, shipmentPicking, inventory, taskWork }: Warehouse): void {
   receiving.lines.find(({ itemCode }) => itemCode === 'A-10443')!.totalQty = 120_000;
   const shrimps = receiving.lines.find(({ itemCode }) => itemCode === 'B-20817')!;
-  Object.assign(shrimps, { active1: 1, attributeName1: 'Number of the catch certificate' });
+  const statuses = ['GOOD', 'DAMAGED', 'EXPIRED', 'HELD', 'QC'];
+  Object.assign(shrimps, {
+    active1: 1,
+    attributeName1: 'Number of the catch certificate',
+    inventoryStsList: statuses.map(identifier => ({ identifier, description: identifier })),
+  });
   const container = receiving.containers.find(({ containerCode }) => containerCode === 'LPN1001')!;
   Object.assign(container, { containerCode: LPN, itemName: NAME });
   for (const detail of shipmentPicking.details.filter(({ loadId }) => loadId === 5002))
@@ -85,6 +90,9 @@ const walks: Record<string, (chen: Inspector, page: Page) => Promise<void>> = {
     await chen.seesAt('quantity', 'B-20817', 'Open quantity');
     await chen.scan('quantity', '1');
     await chen.choose('uom');
+    await chen.isAt('inventoryStatus');
+    await expect(page.getByRole('option', { name: 'QC' })).toHaveClass(/option-active/);
+    await expect(page.getByRole('option', { name: 'QC' })).toBeInViewport({ ratio: 0.99 });
     await chen.choose('inventoryStatus');
     await chen.seesAt('batch');
     for (const field of ['batch', 'lot', 'attribute1']) await chen.scan(field, '');

@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject, input } from '@angular/core';
+import { Directive, ElementRef, Injector, afterNextRender, inject, input } from '@angular/core';
 import { MatSelect } from '@angular/material/select';
 import { beforeNextKey } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
@@ -15,6 +15,7 @@ export class SelectEntry {
   readonly marked = input<unknown>();
   private readonly entry = inject(FormEntryDirective);
   private readonly select = inject(MatSelect);
+  private readonly injector = inject(Injector);
 
   constructor() {
     const element: HTMLElement = inject(ElementRef).nativeElement;
@@ -32,7 +33,11 @@ export class SelectEntry {
     const { select } = this;
     const option = select.options.find(({ value }) => value === this.marked());
     // In a closed list this would choose it.
-    if (option && select.panelOpen && select.empty) select._keyManager.setActiveItem(option);
+    if (!option || !select.panelOpen || !select.empty) return;
+    select._keyManager.setActiveItem(option);
+    // The list gets its height only now, and Enter must not take what is out of sight.
+    const show = () => option._getHostElement().scrollIntoView?.({ block: 'nearest' });
+    afterNextRender(show, { injector: this.injector });
   }
 
   private answer(event: KeyboardEvent): void {
