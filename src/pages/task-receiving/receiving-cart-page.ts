@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { isKnown } from '@projects/warehouse/records/codes';
+import { isKnown, isLabelOf } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame } from '../family';
 
 /** The cart, and the position on it, where the goods are placed. */
@@ -11,14 +11,14 @@ export class ReceivingCartPage extends GeneratedPage {
     // Where a cart is full, another one is scanned.
     focusField: 'detailCartId',
     entries: [
+      { field: 'detailCartId', label: 'Cart Id', names: 'cart', refuses: isKnown, required: true },
       {
-        field: 'detailCartId',
-        label: 'Cart Id',
-        names: 'cart',
-        refuses: (code, { lastCartId: _own, ...others }) => isKnown(code, others),
+        field: 'detailCartPos',
+        label: 'Position',
+        names: 'place',
+        refuses: (code, body) => isKnown(code, body) || isLabelOf(code, body.lastCartId),
         required: true,
       },
-      { field: 'detailCartPos', label: 'Position', names: 'place', refuses: isKnown, required: true },
     ],
   });
 }

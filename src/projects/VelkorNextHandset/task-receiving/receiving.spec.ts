@@ -73,17 +73,17 @@ it('knows the items of the receipt on each page that asks for a label, and the p
 
 it('knows the cart of the last box, but none that the server has refused', async () => {
   const talk = await atLine(CART, ROLLS);
-  const putOn = async (detailCartId: string) => {
-    await enter(talk, 1, 12);
-    await talk.answer({ detailContainerCode: `BOX-${detailCartId}` });
-    const knows = ['CART09', 'CART10'].map(code => isKnown(code, talk.screen!.body));
-    await talk.answer({ detailCartId, detailCartPos: '1' });
-    return knows;
-  };
-  expect(await putOn('CART09')).toEqual([false, false]);
+  const lastCart = () => talk.screen!.body['lastCartId'];
+  await enter(talk, 1, 12);
+  await talk.answer({ detailContainerCode: 'BOX-1' });
+  expect(lastCart()).toBeUndefined();
+  await talk.answer({ detailCartId: 'CART09', detailCartPos: '1' });
+
+  await enter(talk, 1, 12);
+  await talk.answer({ detailContainerCode: 'BOX-2' });
   talk.fail(CONFIRM, { refuse: 'The cart is full' });
-  expect(await putOn('CART10')).toEqual([true, false]);
-  expect(isKnown('CART10', talk.screen!.body)).toBe(false);
+  await talk.answer({ detailCartId: 'CART10', detailCartPos: '1' });
+  expect([talk.toasts, lastCart()]).toEqual([['The cart is full'], 'CART09']);
 });
 
 it.each([

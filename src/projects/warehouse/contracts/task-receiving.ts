@@ -30,7 +30,10 @@ export interface TaskReceivingContracts {
     result: { detailContainerCode: string };
   };
   'VelkorNextHandset.KVR.page:ReceivingCartPage': {
-    body: KnownLabels;
+    body: KnownLabels & {
+      /** The cart of the last box, which is no position. */
+      lastCartId?: string;
+    };
     result: { detailCartId: string; detailCartPos: string };
   };
 }

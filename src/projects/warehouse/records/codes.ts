@@ -19,23 +19,25 @@ export interface KnownLabels {
   currentTaskDetailList?: readonly NamingLine[];
   /** The pallet just read. */
   detailContainerCode?: string;
-  /** The cart of the last box. */
-  lastCartId?: string;
 }
 
 /** A box, a position, a batch: each may well have the number of another. */
 const isMereNumber = (code: string): boolean => /^\d{1,2}$/.test(code);
 
+/** Whether a code is that very label. */
+export const isLabelOf = (code: string, label?: string): boolean =>
+  !isMereNumber(code) && isSameCode(code, label);
+
 /**
- * Whether a code is known to be the label of an item, a place, the pallet or the cart: on a carton that of the item stands
- * beside all others, and the shelf is often scanned first.
+ * Whether a code is known to be the label of an item, a place or the pallet: on a carton that of the item stands beside
+ * all others, and the shelf is often scanned first.
  */
 export const isKnown = (
   code: string,
-  { receiptDetailList = [], currentTaskDetailList = [], detailContainerCode, lastCartId }: KnownLabels,
+  { receiptDetailList = [], currentTaskDetailList = [], detailContainerCode }: KnownLabels,
 ): boolean =>
   !isMereNumber(code) &&
-  ([detailContainerCode, lastCartId].some(known => isSameCode(code, known)) ||
+  (isSameCode(code, detailContainerCode) ||
     [...receiptDetailList, ...currentTaskDetailList].some(
       line => isItemOf(line, code) || isSameCode(line.fromLoc, code) || isSameCode(line.toLoc, code),
     ));
