@@ -40,6 +40,12 @@ const atOnce =
     return openWork(chen, ...work);
   };
 
+const openHistory = async (chen: Finger) => {
+  await chen.open('Receiving');
+  await chen.type({ 'Receipt Id': 'R1001', 'Item code': 'C-30015' });
+  await chen.tap('Receiving history');
+};
+
 const container: Touched = {
   begin: async chen => {
     await chen.open('Cancel check-in');
@@ -113,6 +119,22 @@ const blind: Record<string, Touched & { ms?: number; is: unknown; becomes: unkno
     is: 'quantity',
     becomes: 'uom',
   },
+  'a look at the history does not pass over the quantity': {
+    begin: openHistory,
+    what: chen => chen.page.getByRole('tab', { name: 'Receiving operation' }),
+    brings: field('quantity'),
+    state: cursor,
+    is: 'quantity',
+    becomes: 'uom',
+  },
+  'a lot does not print its labels twice': {
+    begin: openHistory,
+    what: chen => chen.row('20260815').locator('.row-button'),
+    brings: row('20260815'),
+    state: (_, page) => page.evaluate(() => window.phoneShell!.labels.length),
+    is: 2,
+    becomes: 4,
+  },
   'a container does not answer before he can have read the question': {
     ...container,
     ms: 300,
@@ -144,6 +166,13 @@ for (const [name, { begin, what, brings, state, ms = 700, is, becomes }] of Obje
 /** He has looked, and means it. */
 const meant: Record<string, Touched & { becomes: unknown }> = {
   'a container answers the question': { ...container, becomes: 2 },
+  'a menu item takes the preference that is marked': {
+    begin: chen => chen.tap('Tasks'),
+    what: chen => chen.page.getByRole('link', { name: 'Task picking', exact: true }),
+    brings: field('pickingPrefId'),
+    state: (_, page) => page.getByRole('row', { name: 'PK1001' }).count(),
+    becomes: 1,
+  },
   'a task opens a line that asks for checks': {
     begin: chen => openWork(chen, 'Task picking', 'By task'),
     what: row('PK1001'),

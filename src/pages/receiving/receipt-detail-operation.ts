@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { Cursor } from '@core/input/cursor';
 import { LISTS } from '@core/input/cursor-target';
+import { InputGate } from '@core/input/input-gate';
 import { Scans } from '@core/input/scans';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
@@ -81,6 +82,7 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
   @ViewChild(SvgIconDirective) private icon?: SvgIconDirective;
   private readonly sheets = inject(MatBottomSheet);
   private readonly cursor = inject(Cursor);
+  private readonly gate = inject(InputGate);
   private readonly scans = inject(Scans);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -114,6 +116,11 @@ export class OrlendReceiptDetailOperationComponent extends PageletBase implement
     // Whoever goes to the history with the Tab key only passes the fields on his way.
     if (type !== 'focusin') this.isPassing = key === 'Tab' || key === 'Shift';
     if (!this.isPassing) this.place = (target as Element).getAttribute('name') ?? this.place;
+  }
+
+  protected showTab(): void {
+    this.gate.noteNewScreen();
+    this.chain.start(this.place);
   }
 
   openFormActionsSheet(): void {

@@ -11,6 +11,7 @@ const amounts = (lot: Row, field: keyof ConvertedAmount) =>
   [lot, ...(lot['rest'] ?? [])].map((amount: Row) => amount[field]);
 
 const historyTable: ListTableDef = {
+  actsAtOnce: () => true,
   columns: [
     { field: 'lot', header: 'Lot', cell: 'code', sorts: true },
     {

@@ -49,6 +49,7 @@ export class InputGate {
   readonly #begun = new Map<string, Press | false>();
   /** The latest press that did something. */
   #latest: Press = { event: { key: '', timeStamp: -Infinity } };
+  #shownAt = -Infinity;
   /** A blank that presses, unless the next key shows that it begins a code. */
   #held?: Press;
 
@@ -85,8 +86,8 @@ export class InputGate {
 
   /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
   noteNewScreen(isSamePage = false): void {
-    this.#latest.screenAt = performance.now();
-    if (isSamePage) this.#latest.changedAt = this.#latest.screenAt;
+    this.#latest.screenAt = this.#shownAt = performance.now();
+    if (isSamePage) this.#latest.changedAt = this.#shownAt;
   }
 
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
@@ -113,7 +114,7 @@ export class InputGate {
     if (type === 'pointerdown' || (type === 'keydown' && !repeat)) {
       const { code: typedBefore } = this.#scans;
       const code = key ? this.#scans.press(event) : undefined;
-      const press = { event, code, typedBefore, cursor: document.activeElement };
+      const press = { event, code, typedBefore, cursor: document.activeElement, shownAt: this.#shownAt };
       const isMeant = isOpen && !doesNothing(press, this.#latest);
       // He has not seen yet that his label does nothing, and would confirm what is offered.
       const isForLost = !code && this.#scans.endLost(event);

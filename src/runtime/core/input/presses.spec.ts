@@ -80,7 +80,7 @@ it.each<[string, first: Given, since: Partial<Press>, second: Given, ms: number]
 ])('an Enter behind %s confirms nothing for a while', (_, first, since, second, ms) => {
   const before = { ...press(first, first.scanned ? 700 : 1000), ...since };
   const isBlind = [ms - 1, Math.max(ms, 700)].map(after =>
-    isUnseen(press(second, 1000 + after, before), before),
+    isUnseen({ ...press(second, 1000 + after, before), shownAt: since.screenAt }, before),
   );
   expect(isBlind).toEqual([!!ms, false]);
 });

@@ -17,6 +17,8 @@ export interface Press {
   typedBefore?: Code;
   /** Where the cursor stood. */
   cursor?: Element | null;
+  /** When the screen has come that it meets. */
+  shownAt?: number;
   /** When the latest screen has come since. */
   screenAt?: number;
   /** When a page that has stayed, be it before this press, has shown other work. */
@@ -57,7 +59,7 @@ const isEnterWithin =
 export const isEnterByHand = (press: Press): boolean =>
   isIdleEnter(press) && !isEnterWithin(STUMBLE_MS)(press);
 
-/** It is the first one after the label, or after its second reading. */
+/** The first one after the label, or after its second reading. */
 const isForLabel: Question = (
   { event: enter, typedBefore: again },
   { event, code, enteredAt = -Infinity },
@@ -68,30 +70,31 @@ const isForLabel: Question = (
 };
 
 /**
- * It is the first one after a touch that has brought another screen, for which he may have waited. What that asks him he
- * answers as soon as he can have read it.
+ * The first one on the screen that a touch has brought, for which he may have waited. A question he answers as soon as he
+ * can have read it.
  */
-const isForTouch: Question = ({ event: enter }, { event: { key }, screenAt = -Infinity, enteredAt }) =>
-  key === undefined &&
+const isForTouch: Question = ({ event: enter }, { event, screenAt = -Infinity, enteredAt }) =>
+  event.key === undefined &&
   enteredAt === undefined &&
   enter.timeStamp - screenAt < LABEL_MS &&
   !isOn('[acts-at-once=answer] *', enter.target);
 
-/**
- * One Enter too many: other terminals want one by hand behind each label, and some things of this one want one behind a
- * touch. Whoever is used to that presses it without a look. By the next one he has looked.
- */
-const isOneTooMany: Question = (press, latest) =>
-  isEnterByHand(press) && (isForLabel(press, latest) || isForTouch(press, latest));
-
 /** What nobody presses without a look: it books, prints or answers, or passes over an entry that is still missing. */
 const WANTS_A_LOOK = `[acts-at-once], [acts-at-once] *, ${MISSING}`;
 
-/** This Enter would do that before he can have read the screen, or has looked at it. */
+/**
+ * He cannot have read what this Enter would do, or it is one too many: other terminals want one by hand behind each label,
+ * and some things of this one want one behind a touch. Whoever is used to that presses it without a look. By the next one
+ * he has looked.
+ */
 export const isUnseen: Question = (press, latest) => {
-  const { target, timeStamp } = press.event;
-  const isTooSoon = isIdleEnter(press) && timeStamp - (latest.screenAt ?? -Infinity) < UNSEEN_MS;
-  return isOn(WANTS_A_LOOK, target) && (isTooSoon || isOneTooMany(press, latest));
+  const { event, shownAt = -Infinity } = press;
+  const isTooSoon = event.timeStamp - shownAt < UNSEEN_MS;
+  return (
+    isIdleEnter(press) &&
+    isOn(WANTS_A_LOOK, event.target) &&
+    (isTooSoon || isForLabel(press, latest) || isForTouch(press, latest))
+  );
 };
 
 export const isSamePage = ({ event, changedAt = -Infinity }: Press): boolean => changedAt >= event.timeStamp;

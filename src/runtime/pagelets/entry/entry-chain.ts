@@ -1,6 +1,7 @@
 import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
+import { LISTS } from '@core/input/cursor-target';
 import { Scans } from '@core/input/scans';
 import { FailureTexts } from '@core/texts/failure-texts';
 import type { Complaint } from './entry';
@@ -58,8 +59,9 @@ export class EntryChain {
     const submitButton = () => this.element.querySelector<HTMLElement>('.form-actions button');
     this.cursor.moveTo(() => {
       const first = this.entryOf(field);
-      // Enter would submit there what nobody has read yet.
-      first?.element.toggleAttribute('acts-at-once', !first.entriesBehind.length);
+      // Enter would submit there what nobody has read yet. A list has opened, and waits for it.
+      const isBlind = !first?.entriesBehind.length && !first?.element.matches(LISTS);
+      first?.element.toggleAttribute('acts-at-once', isBlind);
       return this.availableEntries.length ? first : submitButton();
     });
   }
