@@ -135,6 +135,14 @@ const blind: Record<string, Touched & { ms?: number; is: unknown; becomes: unkno
     is: 2,
     becomes: 4,
   },
+  'a menu item does not switch Bluetooth off': {
+    begin: chen => chen.tap('Settings'),
+    what: chen => chen.page.getByRole('link', { name: 'Bluetooth', exact: true }),
+    brings: chen => chen.page.getByRole('switch'),
+    state: (_, page) => page.getByRole('switch').getAttribute('aria-checked'),
+    is: 'true',
+    becomes: 'false',
+  },
   'a container does not answer before he can have read the question': {
     ...container,
     ms: 300,
@@ -143,7 +151,7 @@ const blind: Record<string, Touched & { ms?: number; is: unknown; becomes: unkno
   },
 };
 
-for (const [name, { begin, what, brings, state, ms = 700, is, becomes }] of Object.entries(blind))
+for (const [name, { begin, what, brings, state, ms = 1800, is, becomes }] of Object.entries(blind))
   test(`an Enter that he presses without a look behind ${name}`, async ({ page, demo }) => {
     const chen = new Finger(page);
     await chen.signIn();
@@ -172,6 +180,18 @@ const meant: Record<string, Touched & { becomes: unknown }> = {
     brings: field('pickingPrefId'),
     state: (_, page) => page.getByRole('row', { name: 'PK1001' }).count(),
     becomes: 1,
+  },
+  '"No" submits what he has typed before': {
+    begin: async chen => {
+      await chen.open('Receiving');
+      await chen.tap(chen.page.getByLabel('Receipt Id'));
+      await chen.page.keyboard.type('R1001', { delay: 100 });
+      await chen.tap('Reset');
+    },
+    what: button('No'),
+    brings: field('code'),
+    state: cursor,
+    becomes: 'itemCode',
   },
   'a task opens a line that asks for checks': {
     begin: chen => openWork(chen, 'Task picking', 'By task'),

@@ -259,10 +259,8 @@ test('keys go on working after an Enter that came just as the actions opened', a
   await page.locator('form-actions-sheet').waitFor({ state: 'attached' });
   // However the cursor got under the sheet, no key acts there.
   await expect(page.locator(':focus')).toContainText('Submit');
-  await page.locator('[name=quantity]').focus();
-  // The first one behind a touch passes over no entry.
+  await page.locator('[name=manufactureDate]').focus();
   await press('\r');
-  await chen.press('Enter');
   await expect(page.locator(':focus')).toContainText('Submit');
   await chen.press('Enter');
   await expect(page.getByText('Required', { exact: true })).toBeVisible();

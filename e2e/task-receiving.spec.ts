@@ -60,10 +60,7 @@ test('goods that wait for a check come in as such, with Enters alone', async ({ 
   await expect.poll(() => received(demo)).toMatchObject([{ inventoryStatus: 'QC' }]);
 });
 
-test('at the position the cart of the last box is told, and his own field takes it', async ({
-  page,
-  demo,
-}) => {
+test('the cart of the last box is refused as a position, and taken as a cart', async ({ page, demo }) => {
   const berger = await atLine(page, 2, 'K-80002');
   const toCart = async (box: string) => {
     await enterQuantity(berger, 1);

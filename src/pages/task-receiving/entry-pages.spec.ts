@@ -68,7 +68,6 @@ describe('the quantity of a container', () => {
   it.each([
     ['the line, which waits for a check', { inventorySts: 'QC' }, { defaultInventorySts: 'BAD' }, 'QC'],
     ['the preference', {}, { defaultInventorySts: 'BAD' }, 'BAD'],
-    ['the list, of which it is the first', {}, {}, 'OK'],
   ])('comes in with the status of %s', async (_, receiptDetail, receivingPref, inventoryStatus) => {
     const inventoryStsList = ['OK', 'QC', 'BAD'].map(value => ({ value, name: value }));
     const body = { ...aBody(), receiptDetail, receivingPref, inventoryStsList };

@@ -24,7 +24,7 @@ export interface KnownLabels {
 /** A box, a position, a batch: each may well have the number of another. */
 const isMereNumber = (code: string): boolean => /^\d{1,2}$/.test(code);
 
-/** Whether a code is that very label. */
+/** Whether a code can only be that very label: a mere number may be that of another thing as well. */
 export const isLabelOf = (code: string, label?: string): boolean =>
   !isMereNumber(code) && isSameCode(code, label);
 

@@ -47,9 +47,8 @@ export class InputGate {
   readonly #holds = new Set<LetsThrough>();
   /** How each key, and the finger, went down the last time; false where that does nothing. */
   readonly #begun = new Map<string, Press | false>();
-  /** The latest press that did something. */
+  /** The latest press that did something. No touch has brought the first screen. */
   #latest: Press = { event: { key: '', timeStamp: -Infinity } };
-  #shownAt = -Infinity;
   /** A blank that presses, unless the next key shows that it begins a code. */
   #held?: Press;
 
@@ -86,8 +85,8 @@ export class InputGate {
 
   /** A page, a sheet, a question or the rows of a list have come or gone, or a label has been printed. */
   noteNewScreen(isSamePage = false): void {
-    this.#latest.screenAt = this.#shownAt = performance.now();
-    if (isSamePage) this.#latest.changedAt = this.#shownAt;
+    const at = performance.now();
+    Object.assign(this.#latest, { screenAt: at, shownAt: at }, isSamePage && { changedAt: at });
   }
 
   /** A message has come. An Enter that is the next press answers it, and does nothing else, unless it has gone. */
@@ -114,7 +113,7 @@ export class InputGate {
     if (type === 'pointerdown' || (type === 'keydown' && !repeat)) {
       const { code: typedBefore } = this.#scans;
       const code = key ? this.#scans.press(event) : undefined;
-      const press = { event, code, typedBefore, cursor: document.activeElement, shownAt: this.#shownAt };
+      const press = { event, code, typedBefore, cursor: document.activeElement };
       const isMeant = isOpen && !doesNothing(press, this.#latest);
       // He has not seen yet that his label does nothing, and would confirm what is offered.
       const isForLost = !code && this.#scans.endLost(event);
@@ -153,8 +152,8 @@ export class InputGate {
     const { event, code } = press;
     this.#held = undefined;
     if (types(event)) return true;
-    press.changedAt = this.#latest.changedAt;
-    this.#latest = press;
+    const { shownAt, changedAt } = this.#latest;
+    this.#latest = Object.assign(press, { shownAt, changedAt });
     if (!code) press.code = this.#scans.forget(event);
     if (event.key !== ' ' || !isOn(PRESSABLE, event.target)) return true;
     this.#held = press;

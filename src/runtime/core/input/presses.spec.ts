@@ -78,9 +78,9 @@ it.each<[string, first: Given, since: Partial<Press>, second: Given, ms: number]
   ['an Enter during the work for a touch', tap(100), { enteredAt: 1600, screenAt: 3000 }, books(), 2500],
   ['a touch that asks him something', tap(100), { screenAt: 3000 }, asks(), 2500],
 ])('an Enter behind %s confirms nothing for a while', (_, first, since, second, ms) => {
-  const before = { ...press(first, first.scanned ? 700 : 1000), ...since };
+  const before = { ...press(first, first.scanned ? 700 : 1000), ...since, shownAt: since.screenAt };
   const isBlind = [ms - 1, Math.max(ms, 700)].map(after =>
-    isUnseen({ ...press(second, 1000 + after, before), shownAt: since.screenAt }, before),
+    isUnseen(press(second, 1000 + after, before), before),
   );
   expect(isBlind).toEqual([!!ms, false]);
 });

@@ -17,13 +17,13 @@ export interface Press {
   typedBefore?: Code;
   /** Where the cursor stood. */
   cursor?: Element | null;
-  /** When the screen has come that it meets. */
-  shownAt?: number;
   /** When the latest screen has come since. */
   screenAt?: number;
+  /** When the latest screen has come, be it before this press. */
+  shownAt?: number;
   /** When a page that has stayed, be it before this press, has shown other work. */
   changedAt?: number;
-  /** When he has pressed Enter by hand since, and nothing has come of that. */
+  /** When he has last pressed Enter by hand since, and it has confirmed nothing. */
   enteredAt?: number;
   /** Answers the message that has come since; false when that is gone. */
   answerMessage?(at: number): boolean;
@@ -79,7 +79,7 @@ const isForTouch: Question = ({ event: enter }, { event, screenAt = -Infinity, e
   enter.timeStamp - screenAt < LABEL_MS &&
   !isOn('[acts-at-once=answer] *', enter.target);
 
-/** What nobody presses without a look: it books, prints or answers, or passes over an entry that is still missing. */
+/** What nobody presses without a look: it books, prints, switches or answers, or passes over an entry that is still missing. */
 const WANTS_A_LOOK = `[acts-at-once], [acts-at-once] *, ${MISSING}`;
 
 /**
@@ -88,8 +88,8 @@ const WANTS_A_LOOK = `[acts-at-once], [acts-at-once] *, ${MISSING}`;
  * he has looked.
  */
 export const isUnseen: Question = (press, latest) => {
-  const { event, shownAt = -Infinity } = press;
-  const isTooSoon = event.timeStamp - shownAt < UNSEEN_MS;
+  const { event } = press;
+  const isTooSoon = event.timeStamp - (latest.shownAt ?? -Infinity) < UNSEEN_MS;
   return (
     isIdleEnter(press) &&
     isOn(WANTS_A_LOOK, event.target) &&
@@ -135,7 +135,7 @@ const reasons: Question[] = [
   ({ event }) => !!event.isComposing && /Enter$/.test(`${event.key}${event.code}`),
   // It comes right behind a code, be it by the scanner: nobody reads in that time what is offered next.
   isEnterWithin(UNSEEN_MS),
-  // It bounces behind one of which nothing has come.
+  // It bounces behind one that has confirmed nothing.
   (press, { enteredAt = -Infinity }) => isIdleEnter(press) && press.event.timeStamp - enteredAt < BOUNCE_MS,
   // The row that he means to choose lies elsewhere now.
   ({ event: { key = '', target, timeStamp } }, { changedAt = -Infinity }) =>

@@ -1,7 +1,6 @@
 import { DestroyRef, Directive, ElementRef, Input, inject, output } from '@angular/core';
 import { CommonService } from '@core/common/common-service';
 import { Cursor } from '@core/input/cursor';
-import { LISTS } from '@core/input/cursor-target';
 import { Scans } from '@core/input/scans';
 import { FailureTexts } from '@core/texts/failure-texts';
 import type { Complaint } from './entry';
@@ -59,9 +58,9 @@ export class EntryChain {
     const submitButton = () => this.element.querySelector<HTMLElement>('.form-actions button');
     this.cursor.moveTo(() => {
       const first = this.entryOf(field);
-      // Enter would submit there what nobody has read yet. A list has opened, and waits for it.
-      const isBlind = !first?.entriesBehind.length && !first?.element.matches(LISTS);
-      first?.element.toggleAttribute('acts-at-once', isBlind);
+      // Enter would submit what is offered there, and nobody has read yet.
+      const isOffered = !first?.entriesBehind.length && !!(first?.element as HTMLInputElement)?.value;
+      first?.element.toggleAttribute('acts-at-once', isOffered);
       return this.availableEntries.length ? first : submitButton();
     });
   }
