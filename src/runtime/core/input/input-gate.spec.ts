@@ -42,8 +42,8 @@ function send(event: Event, after = 100, target: Element = field): boolean {
   Object.defineProperty(event, 'timeStamp', { value: event instanceof InputEvent ? now + lag : now });
   return target.dispatchEvent(event);
 }
-const key = (type: 'keydown' | 'keyup', name: string) =>
-  new KeyboardEvent(type, { key: name, bubbles: true, cancelable: true });
+const key = (type: 'keydown' | 'keyup', name: string, chord: KeyboardEventInit = {}) =>
+  new KeyboardEvent(type, { key: name, bubbles: true, cancelable: true, ...chord });
 const tap = (type: 'pointerdown' | 'click') =>
   new MouseEvent(type, { bubbles: true, cancelable: true, detail: 1 });
 
@@ -566,6 +566,22 @@ describe.each<[string, string, (text: string) => void]>([
     stroke(end, 400);
     expect(field.value).toBe('Cold store 100000');
   });
+});
+
+it.each<[string, string[], KeyboardEventInit, string]>([
+  ['F8 joins its parts', ['F8'], {}, 'LOT-7SER-9'],
+  ['Ctrl+] joins its parts', ['Control', ']'], { ctrlKey: true }, 'LOT-7SER-9'],
+  ['Alt and 029 joins its parts', ['Alt', '0', '2', '9'], { altKey: true }, 'LOT-7SER-9'],
+  ['a character that no field takes joins its parts', ['\x1d'], {}, 'LOT-7SER-9'],
+  ['Ctrl+A ends it', ['Control', 'a'], { ctrlKey: true }, 'SER-9'],
+])('a label stands there as in any other field: %s', (_, names, chord, stands) => {
+  const judged: string[] = [];
+  TestBed.inject(Scans).readWith(field, text => void judged.push(text));
+  type('LOT-7');
+  for (const name of names) send(key('keydown', name, chord), 5);
+  if (names.includes('a')) field.select();
+  type('SER-9\n');
+  expect([field.value, judged.at(-1)]).toEqual([stands, stands]);
 });
 
 it('a code that repeats itself stays whole when its scanner stumbles', () => {

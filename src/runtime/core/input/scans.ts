@@ -38,14 +38,19 @@ type Key = Partial<KeyboardEvent>;
 type KeyPress = Key & Pick<KeyboardEvent, 'timeStamp'>;
 
 export const isCharacter = ({ key, ctrlKey, metaKey, altKey }: Key): boolean =>
-  key?.length === 1 && !ctrlKey && !metaKey && !altKey;
+  key?.length === 1 && key >= ' ' && !ctrlKey && !metaKey && !altKey;
+
+/** What a field answers although it types nothing: it is changed by that, confirmed or left. */
+const isCommand = ({ key = '', ctrlKey, metaKey }: Key): boolean =>
+  /^(Enter|Tab|Escape|Back(space)?|Delete|Insert|Home|End|(Page|Arrow).+| )$/.test(key) ||
+  (!!(ctrlKey || metaKey) && /^[avxyz]$/i.test(key));
 
 /**
- * Scanners press Shift for capitals and signs, and a keyboard that composes its text tells no keys. Any other key that
- * types nothing ends a code.
+ * Scanners press Shift for capitals and signs, and F8, Ctrl+] or Alt and a number between two parts of a label. A
+ * keyboard that composes its text tells no keys. A finger has none. Only a command ends a code.
  */
-export const saysNothing = ({ key }: Key): boolean =>
-  /^(Shift|CapsLock|Alt|AltGraph|Control|Process|Unidentified)$/.test(key ?? '');
+export const saysNothing = (event: Key): boolean =>
+  event.key !== undefined && !isCharacter(event) && !isCommand(event);
 
 /** What is noted of all that a scanner sends in one go, or of what a finger types. */
 export interface Code {
