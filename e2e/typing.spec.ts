@@ -150,3 +150,27 @@ for (const [name, reach] of Object.entries(entries))
     const pairs = await Promise.all(Array.from({ length: pages }, open));
     await Promise.all(pairs.map(play));
   });
+
+test('a mouse on a quantity leaves it ready to be typed over, and its next click sets the cursor', async ({
+  page,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn('l.chen', 'none');
+  await chen.open('Direct Putaway');
+  await chen.scan('LPN', 'LPN1002');
+  await chen.scan('locationCode', 'B-02-03');
+  await chen.isAt('quantity');
+  const quantity = named(page, 'quantity');
+  const { x, y, height } = (await quantity.boundingBox())!;
+  // On its first digit.
+  const click = () => page.mouse.click(x + 4, y + height / 2);
+  for (const [key, stands] of [
+    ['5', '5'],
+    ['7', '75'],
+  ]) {
+    await chen.look();
+    await click();
+    await page.keyboard.press(key);
+    await expect(quantity).toHaveValue(stands);
+  }
+});

@@ -237,8 +237,10 @@ export class Cursor {
     if (this.#isMouse && isCell && !document.activeElement?.matches(TYPED)) return;
     // What the page ignores falls on what lies behind it.
     const isOnPage = target.matches?.('html, body') || target.closest?.('[work-page]');
-    if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
-      event.preventDefault();
+    // Behind a click the browser would drop the selection on which a mouse has come down.
+    const isOnSelection = this.#isMouse && target === this.#readied && target === document.activeElement;
+    const isOnNothing = isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`);
+    if (isBeside || isOnSelection || isOnNothing) event.preventDefault();
   }
 
   /** A tap beside an open list or sheet closes it, and on an entry it counts there as well. */
