@@ -33,11 +33,13 @@ export const notFound = (text = 'Not found'): Reply => ({
 });
 
 export async function readRequest(message: IncomingMessage): Promise<DemoRequest> {
-  const [path, query] = message.url!.split('?');
+  const url = message.url!;
+  // Behind the first one it is a sign like any other.
+  const [path] = url.split('?', 1);
   return {
     method: message.method!,
     path,
-    query: Object.fromEntries(new URLSearchParams(query)),
+    query: Object.fromEntries(new URLSearchParams(url.slice(path.length))),
     headers: message.headers,
     body: parse(Buffer.concat(await message.toArray()).toString()),
   };

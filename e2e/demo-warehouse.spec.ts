@@ -142,6 +142,15 @@ test('a container goes to its place once its putaway task is given up', async ({
   expect(await putAway(36)).toEqual(refusal('already been put away'));
 });
 
+test('a container is found by an LPN with a "?"', async ({ demo }) => {
+  const chen = await signIn(demo, 'l.chen');
+  const { containers } = demo.warehouse('W1').receiving;
+  const container = containers.find(({ containerCode }) => containerCode === 'LPN1001')!;
+  container.containerCode = 'LPN?1';
+  const { data } = await chen.call('GET', '/wms/vk/putaway/getReceiptContainerByLpn?lpn=LPN?1');
+  expect(data.container.id).toBe(container.id);
+});
+
 test('a reply can get lost before or after the goods are booked', async ({ demo }) => {
   const chen = await signIn(demo, 'l.chen');
   const line = await findLine(chen, 'R1001', 'A-10443');

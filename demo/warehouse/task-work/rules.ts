@@ -111,6 +111,8 @@ export class TaskWork {
   pickToReplenish({ prefId, id, qty, lpn }: ReplenishmentConfirmation, operator: Operator): void {
     const line = this.openLine(id, 'REPLENISHMENT', operator);
     if (this.preference(prefId).allowBuildLPN && !lpn) refuse('An LPN is needed');
+    // A line knows one pallet, and this is found by it.
+    if (line.toQty && line.currentLPN !== lpn) refuse(`The rest of this line belongs to ${line.currentLPN}`);
     this.lower(line, 'fromQty', qty, 'toQty');
     line.currentLPN = lpn;
     this.journal.push(`pick ${qty} ${line.itemCode}`);

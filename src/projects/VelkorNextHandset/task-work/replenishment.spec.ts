@@ -350,6 +350,22 @@ it('picks onto an LPN in a relay, asks no question, and keeps that LPN from the 
   ]);
 });
 
+it('picks the rest of a relay line onto the pallet that holds the first of it, until that is put away', async () => {
+  const talk = await new TaskTalk().begin('Replenishment', 'Relay', 'RP6001');
+  const line = talk.line('RP6001');
+  const pick = async (quantity: number, LPN: string) => {
+    await talk.answer({ quantity });
+    await talk.answer({ LPN });
+  };
+  await talk.tap('T-100');
+  await pick(12, 'LPN-A');
+  await pick(12, 'LPN-B');
+  expect([talk.toasts, line]).toMatchObject([[expect.stringMatching(/belongs to LPN-A$/)], { toQty: 12 }]);
+  line.toQty = 0;
+  await talk.answer({ LPN: 'LPN-B' });
+  expect([talk.journal, line.currentLPN]).toEqual([['pick 12 T-100', 'pick 12 T-100'], 'LPN-B']);
+});
+
 it('knows the items of the task and their places where the pallet is asked for, and takes what he types', async () => {
   const talk = await new TaskTalk().begin('Replenishment', 'Relay');
   const peas = Object.assign(talk.line('RP6001'), { verifyLocation: 0 });
