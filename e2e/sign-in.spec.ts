@@ -105,12 +105,13 @@ for (const [state, spoil] of Object.entries({
     }),
   'never answers': () => (IDBOpenDBRequest.prototype.addEventListener = () => undefined),
 })) {
-  test(`a device whose storage ${state} ends the sign-in and is named as the cause`, async ({ page }) => {
+  test(`whoever signs in on a device whose storage ${state} is told, and works`, async ({ page }) => {
     await page.addInitScript(spoil);
     const chen = new Operator(page);
     await chen.signIn();
     await expect(page.locator('app-toast')).toContainText('The storage of this device cannot be opened');
-    await chen.isAt('password');
+    await chen.open('Direct Putaway');
+    await chen.isAt('LPN');
   });
 }
 
@@ -187,7 +188,10 @@ test.describe('on a Chinese device', () => {
 test.describe('on a German device', () => {
   test.use({ locale: 'de-DE' });
 
-  test('whoever cannot sign in reads why, and can once it is mended', async ({ page, demo }) => {
+  test('whoever cannot sign in reads why, can once it is mended, and reads the units in English', async ({
+    page,
+    demo,
+  }) => {
     const chen = new Operator(page);
     const tryAgain = async (password: string) => {
       await page.locator('[name=password]').fill(password);
@@ -205,9 +209,16 @@ test.describe('on a German device', () => {
 
     demo.expireLogins();
     await chen.open('Receiving');
-    await expect(page.getByText('登录超时').last()).toBeVisible();
+    await expect(page.getByText('Your login has expired').last()).toBeVisible();
     await chen.logIn();
     await expect(page.getByRole('radio')).toBeFocused();
+    await chen.press('Enter');
+
+    await chen.open('Direct Putaway');
+    await chen.scan('LPN', 'LPN1002');
+    await chen.scan('locationCode', 'B-02-03');
+    await chen.scan('quantity', '');
+    await expect(page.getByRole('option')).toHaveText(['Each', 'Case']);
   });
 });
 

@@ -13,20 +13,26 @@ import {
   type TranslationObject,
 } from '@ngx-translate/core';
 import { isNil } from 'es-toolkit/predicate';
-import { catchError, of, type Observable } from 'rxjs';
+import { catchError, of, throwError, type Observable } from 'rxjs';
 import { Unanswered } from '@core/records/reply';
 
-/** Reads the texts of a language; a language without a file runs on the source texts. */
+/** Reads the texts of a language. One without a file reads the English ones: not all keys are English. */
 @Injectable()
 class FileLoader implements TranslateLoader {
   private readonly http = inject(HttpClient);
 
   getTranslation(language: string): Observable<TranslationObject> {
-    const file = this.http.get<TranslationObject>(`assets/i18n/${encodeURIComponent(language)}.json`);
-    return file.pipe(
-      // Whoever loses it on the way would read English all day long.
-      catchError(failure => (failure instanceof Unanswered ? file : of({}))),
+    return this.read(language).pipe(
+      catchError(() => this.read('en')),
       catchError(() => of({})),
+    );
+  }
+
+  private read(language: string): Observable<TranslationObject> {
+    const file = this.http.get<TranslationObject>(`assets/i18n/${encodeURIComponent(language)}.json`);
+    // Whoever loses it on the way would read another language all day long.
+    return file.pipe(
+      catchError(failure => (failure instanceof Unanswered ? file : throwError(() => failure))),
     );
   }
 }

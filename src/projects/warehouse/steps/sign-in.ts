@@ -46,12 +46,12 @@ export async function signIn(
   }));
 }
 
-/** Takes the chosen warehouse and opens the operator's records on this device. */
+/** Takes the chosen warehouse and opens the operator's records on this device. No work on the floor needs them. */
 export async function enterWarehouse(
   { currentWarehouse, loginName }: LoginPayload,
-  { user, storage }: FlowTools,
+  { user, storage, tryTo }: FlowTools,
 ): Promise<void> {
   user.warehouse = currentWarehouse;
-  await storage.init({ options: { duration: 7 } });
-  await storage.archive({ loginName });
+  const open = storage.init({ options: { duration: 7 } });
+  await tryTo(open.then(() => storage.archive({ loginName })));
 }
