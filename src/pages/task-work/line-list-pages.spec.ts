@@ -4,6 +4,8 @@ import { range } from 'es-toolkit';
 import * as pages from './line-list-pages';
 
 const line = { taskCode: 'PK1', itemCode: 'T-100', itemName: 'Peas', fromQty: 30, toQty: 18, csQty: 12 };
+/** Of the last one nothing is left. */
+const lots = ['LOT-A', 'LOT-B', 'LOT-A', 'LOT-C'].map((lot, index) => ({ lot, fromQty: index < 3 ? 10 : 0 }));
 const way = { fromLoc: 'A-01', fromZone: 'A', toLoc: 'B-02', toZone: 'B' };
 
 it.each<[keyof typeof pages, string, object?]>([
@@ -14,6 +16,8 @@ it.each<[keyof typeof pages, string, object?]>([
   ['PutawayTaskDetailListPage', 'PK1 | Peas | 1Case 6Each | B-02 | B', { openQuantity: 'toQty' }],
   ['PickingCartTaskListPage', 'Peas | 30Each | A-01 | A'],
   ['PutawayCartTaskListPage', 'Peas | 30Each | B-02 | B'],
+  ['PickingTaskDetailListPage', 'PK1 | Peas, LOT-A | 2Case 6Each | A-01 | A', { lot: 'LOT-A' }],
+  ['PickingCartTaskListPage', 'Peas, LOT-A, LOT-B | 30Each | A-01 | A', { detailList: lots }],
 ])("%s shows %s, and one tap hands back the flow's own record", async (name, shown, more) => {
   const row = { ...line, ...way, ...more };
   const page = await PageScreen.open(pages[name], { listData: [row], ...more });

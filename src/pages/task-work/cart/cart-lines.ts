@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { TaskDetail } from '@projects/warehouse/records';
 import { quantityText } from '@projects/warehouse/records/quantities';
+import { goodsText } from '@projects/warehouse/records/task-work';
 import { hasQuantityLeft } from './cart-rules';
 
 /** A pick shows where the goods come from, a putaway where they go. */
@@ -23,6 +24,7 @@ export type CartSide = (typeof cartSides)[keyof typeof cartSides];
 export class CartLines {
   readonly lines = input.required<readonly TaskDetail[]>();
   readonly side = input.required<CartSide>();
+  protected readonly goodsText = goodsText;
   protected readonly hasQuantityLeft = hasQuantityLeft;
   private readonly translator = inject(TranslateService);
 

@@ -49,6 +49,12 @@ it('hands back, whatever the position, when a colleague has done the rest', asyn
   expect([page.toast, page.results, server.calls]).toEqual(['', [{}], []]);
 });
 
+it('names the lot of each line', async () => {
+  await open([{ itemName: 'Cod', lot: 'LOT-A' }, { itemName: 'Cod' }]);
+  const names = [...document.querySelectorAll('tbody td:nth-child(5)')].map(({ textContent }) => textContent);
+  expect(names).toEqual(['Cod, LOT-A', 'Cod']);
+});
+
 it('puts away in the same way', async () => {
   const { page, submit, server } = await open([{}], PutawayByCartPage, 'CART-1');
   expect(page.facts).toEqual({ 'Cart code': 'CART-1', 'To location': 'B-02' });

@@ -1,6 +1,7 @@
 import type { Entry } from '@pagelets/entry/entry';
 import { readBarcodes } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
+import { goodsText } from '@projects/warehouse/records/task-work';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
 import {
@@ -39,7 +40,7 @@ export class LineForm {
   facts(place: 'fromLoc' | 'toLoc'): Fact[] {
     const { line, counted } = this;
     return [
-      { label: 'Item name', value: line.itemName, wide: true },
+      { label: 'Item name', value: () => goodsText(line), wide: true },
       { label: captions[place], value: () => line[place], look: 'place' },
       { label: captions.quantity, value: counted.convertedQty, unit: counted.convertedUnit, look: 'amount' },
     ];

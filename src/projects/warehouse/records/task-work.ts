@@ -1,3 +1,4 @@
+import { compact, uniq } from 'es-toolkit';
 import type { Flag, Status } from './basics';
 
 /** One line of a picking, putaway or replenishment task. */
@@ -59,6 +60,19 @@ export interface CartTaskDetail {
   /** The sum over the lines. */
   fromQty: number;
   detailList: TaskDetail[];
+}
+
+/**
+ * What the operator is to take, of a line or of a group: two lots of an item may lie on one shelf. A group names those that
+ * are still open.
+ */
+export function goodsText({
+  itemName,
+  lot,
+  detailList = [],
+}: Pick<TaskDetail, 'itemName' | 'lot'> & Partial<Pick<CartTaskDetail, 'detailList'>>): string {
+  const open = detailList.filter(({ fromQty }) => fromQty);
+  return compact([itemName, ...uniq([lot, ...open.map(line => line.lot)])]).join(', ');
 }
 
 export interface TaskPreference {

@@ -1,11 +1,11 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import { waitsInHand } from '@projects/warehouse/records/task-work';
+import { goodsText, waitsInHand } from '@projects/warehouse/records/task-work';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 // What, how much and where stand in the first line of a row; task and zone below them.
 
 const taskCode: Column = { field: 'taskCode', header: 'Task code', below: 2, sorts: true };
-const itemName: Column = { field: 'itemName', header: 'Item name' };
+const itemName: Column = { field: 'itemName', header: 'Item name', value: goodsText };
 const open: Column = { field: 'fromQty', header: 'Quantity', cell: 'openQuantity', width: 88 };
 const cases: Column = { ...open, cell: 'cases' };
 const fromLoc: Column = {
