@@ -25,8 +25,8 @@ const flags = {
 } as const satisfies Record<LineField, keyof TaskDetail>;
 
 /**
- * 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: optional, and not compared. Goods
- * without an LPN have none to scan.
+ * 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: that may stay empty. Goods without an
+ * LPN have none to scan.
  */
 export const flagOf = (line: TaskDetail, field: LineField): number =>
   field === 'fromLPN' && !line.fromLPN ? 0 : Number(line[flags[field]] ?? NaN);
@@ -57,16 +57,16 @@ export const countedForPick = ({ fromQty = 0, csQty }: TaskDetail): Counted =>
 export const countedForPutaway = ({ totalQty, csQty }: TaskDetail, eaches: number): Counted =>
   counted(eaches, csQty, wholePacks(totalQty, csQty) === undefined ? undefined : wholePacks(eaches, csQty));
 
-/** Whether the line names this very code there. Nothing is trimmed. */
+/** Whether the line names this very code there. Nothing is trimmed, but some servers send a code as a number. */
 export const isNamedThere = (
   line: TaskDetail,
   field: Exclude<LineField, 'quantity'>,
   code?: string | null,
-) => (field === 'itemCode' ? isItemOf(line, code) : (code ?? '') === (line[field] ?? ''));
+) => (field === 'itemCode' ? isItemOf(line, code) : `${code ?? ''}` === `${line[field] ?? ''}`);
 
 /**
- * The first of the fields that does not agree with the line, of those that it wants verified. A quantity must be one
- * that can be booked in any case.
+ * The first of the fields that does not agree with the line. What he has entered counts, whether it was asked for or not.
+ * A quantity must be one that can be booked, and all that is expected where the line wants it verified.
  */
 export function firstMismatch<Field extends LineField>(
   fields: Field[],
@@ -75,8 +75,13 @@ export function firstMismatch<Field extends LineField>(
   { open, convertedQty, inEaches }: Counted,
 ): Field | undefined {
   const agrees = (field: LineField) => {
-    if (!flagOf(line, field)) return field !== 'quantity' || isBookable(inEaches(values.quantity), open);
-    return field === 'quantity' ? values.quantity === convertedQty : isNamedThere(line, field, values[field]);
+    const flag = flagOf(line, field);
+    if (field === 'quantity')
+      return flag ? values.quantity === convertedQty : isBookable(inEaches(values.quantity), open);
+    const entered = values[field];
+    // Where the line names nothing, there is nothing to compare. But a shelf that he has chosen has to be booked.
+    const isCompared = flag || (flag !== 0 && entered && (line[field] || field === 'toLoc'));
+    return !isCompared || isNamedThere(line, field, entered);
   };
   return fields.find(field => !agrees(field));
 }

@@ -124,6 +124,17 @@ describe('the pick of a task line', () => {
   });
 });
 
+it.each([PickingVerificationPage, PutawayVerificationPage])(
+  'a form names the lot with the item',
+  async type => {
+    const lines = [aLine({ itemName: 'Cod', lot: 'LOT-A' }), aLine({ itemName: 'Cod' })];
+    const page = await PageScreen.open(type, { taskDetail: lines[0] });
+    expect(page.facts['Item name']).toBe('Cod, LOT-A');
+    await page.showAgain({ taskDetail: lines[1] });
+    expect(page.facts['Item name']).toBe('Cod');
+  },
+);
+
 describe('the putaway of a task line', () => {
   const OVERRIDE = 'overridePutaway';
 
@@ -166,6 +177,17 @@ describe('the putaway of a task line', () => {
       'b-02',
       [{ quantity: 10 }],
     ]);
+  });
+
+  it.each<[string, Partial<TaskDetail>]>([
+    ['another shelf than the planned one', { toLoc: 'B-02' }],
+    ['a shelf where none was planned', { toLoc: undefined }],
+  ])('asks about %s also where the place need not be entered', async (_, planned) => {
+    const { line, page, server } = await open({ verifyLocation: undefined, ...planned });
+    await page.scan('C-09');
+    await page.tap('Yes');
+    expect(server.got(OVERRIDE)).toMatchObject([{ locationCode: 'C-09' }]);
+    expect([line.toLoc, page.results]).toEqual(['C-09', [{ quantity: 20 }]]);
   });
 
   it('leaves some of the goods where he has sent them himself, at each try, and the planned shelf wants them all', async () => {
