@@ -93,7 +93,8 @@ test('the new container is shown with its LPN and its place, and the line goes o
   await expect(page.locator('[name=LPN]')).toBeVisible();
   await expect(page.locator('[name=LPN]')).toHaveValue(received(demo)[0].containerCode);
   await expect(page.locator('[name=locationCode]')).toHaveValue('B-01-02');
-  await expect(page.locator(':focus')).toContainText('Submit');
+  await expect(page.getByText('Received, not put away')).toBeVisible();
+  await expect(page.locator(':focus')).toContainText('OK');
   await berger.isFree();
   await berger.press('Enter');
   await expect(page.locator('item-quantity-page')).toBeVisible();

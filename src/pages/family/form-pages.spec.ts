@@ -127,10 +127,19 @@ describe('direct putaway', () => {
     expect(screen.results).toEqual([shown]);
   });
 
-  it('asks for nothing where it only shows the recommended places, and waits at Submit', async () => {
+  it('asks for nothing where goods have only come in, and has one button', async () => {
     const body = aContainer({ locationCode: 'A-01, B-7', recommendedLocationList: ['A-01', 'B-7'] });
     const screen = await PageScreen.open(DirectPutawayRecommendPage, body);
-    expect(screen.values('Location')).toEqual(['A-01, B-7']);
+    const shown = ['LPN', 'Item name', 'Quantity', 'Unit', 'Recommended location'];
+    expect(shown.flatMap(caption => screen.values(caption))).toEqual([
+      'LPN0001',
+      'Green tea',
+      '3',
+      'Case',
+      'A-01, B-7',
+    ]);
+    expect(document.querySelectorAll('.form-actions button')).toHaveLength(1);
+    expect(document.activeElement!.textContent).toContain('OK');
     (document.activeElement as HTMLElement).click();
     await screen.wait();
     expect(screen.results).toHaveLength(1);

@@ -29,7 +29,7 @@ export const confirmReset = (pagelet: HelperBase): Promise<boolean> =>
     { OKText: 'Yes', CancelText: 'No' },
   );
 
-/** A form with Submit and Reset in a bar at its foot. */
+/** A form with Submit and Reset in a bar at its foot, or with OK alone where it only tells something. */
 @Component({
   selector: 'action-form',
   imports: [DebounceDirective, MatButton, MatIcon, SwipeDirective, TranslatePipe],
@@ -37,6 +37,7 @@ export const confirmReset = (pagelet: HelperBase): Promise<boolean> =>
 })
 export class ActionForm {
   readonly readonly = input(false);
+  readonly asks = input(true);
   readonly submitted = output();
   readonly resetAsked = output();
   protected readonly swipeUp = swipeUp;

@@ -1,6 +1,6 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
 import { ActionForm } from '../entry/action-form';
-import { complaintOf, type Complaint } from '../entry/entry';
+import { answerOf, complaintOf, isEntry, type Complaint } from '../entry/entry';
 import { EntryGrid } from '../entry/entry-grid';
 import { checksBy } from './form-checks';
 import type { FormView } from './form-view';
@@ -11,7 +11,12 @@ import { WorkFormComponent } from './work-form';
   selector: 'entry-form',
   imports: [ActionForm, EntryGrid],
   template: `
-    <action-form [readonly]="form.readonly" (submitted)="form.submit()" (resetAsked)="form.resetForm()">
+    <action-form
+      [readonly]="form.readonly"
+      [asks]="asks"
+      (submitted)="form.submit()"
+      (resetAsked)="form.resetForm()"
+    >
       <entry-grid
         [entries]="view().entries"
         [values]="form.holder"
@@ -26,6 +31,11 @@ export class EntryForm implements OnInit {
   /** What the page was given; entries read their options and locks there. */
   readonly body = input.required<object>();
   protected readonly form = inject(WorkFormComponent);
+
+  /** Whether any entry takes input. */
+  protected get asks(): boolean {
+    return this.view().entries.some(cell => isEntry(cell) && !answerOf(cell.locked, this.body()));
+  }
 
   ngOnInit(): void {
     this.form.attachForm(checksBy(() => this.firstInvalid()));
