@@ -16,6 +16,21 @@ export async function touch(glass: CDPSession, x: number, y: number, at: number)
   await Promise.all([send('touchStart', [{ x, y }], 0), send('touchEnd', [], 20)]);
 }
 
+/** Strokes up or down the glass, from a spot and so many pixels far. */
+export async function stroke(
+  glass: CDPSession,
+  { x, y }: { x: number; y: number },
+  way: number,
+): Promise<void> {
+  // With a time of its own: a busy machine must not stretch a swipe into scrolling.
+  const timestamp = Date.now() / 1000;
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    glass.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp });
+  await send('touchStart', { x, y });
+  await send('touchMove', { x, y: y + way });
+  await send('touchEnd');
+}
+
 /**
  * Someone at the hand-held without a scanner: touches what can be seen, and types on the keyboard of the screen, whose
  * "Go" is an Enter. Looks at each screen before touching it.

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { stroke } from './finger';
 import { BY_LOAD, BY_ORDER, Picker } from './picker';
 import { expect, test } from './test';
 
@@ -61,12 +62,7 @@ test('a swipe up the head lifts the list, and one down the paginator lets it dow
   const glass = await page.context().newCDPSession(page);
   const swipe = async (selector: string, way: number) => {
     const { x, y, height } = (await page.locator(selector).boundingBox())!;
-    // With times of its own: a busy machine must not stretch the swipe into scrolling.
-    const timestamp = Date.now() / 1000;
-    const at = (moved: number) => [{ x: x + 8, y: y + height / 2 + moved }];
-    await glass.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0), timestamp });
-    await glass.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(way), timestamp });
-    await glass.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+    await stroke(glass, { x: x + 8, y: y + height / 2 }, way);
   };
   const parts = ['thead', 'mat-paginator'];
   const tops = () => Promise.all(parts.map(async part => (await page.locator(part).boundingBox())!.y));

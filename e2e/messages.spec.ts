@@ -1,3 +1,4 @@
+import { stroke } from './finger';
 import { Operator } from './operator';
 import { TaskWorker } from './task-worker';
 import { expect, test } from './test';
@@ -133,4 +134,27 @@ test('a quantity that was too much is corrected in its field after an Enter', as
   await page.keyboard.type('5', { delay: 100 });
   await expect(page.locator('[name=quantity]')).toHaveValue('5');
   expect(demo.warehouse('W1').receiving.containers.filter(({ lot }) => lot === 'L1')).toEqual([]);
+});
+
+test.describe('in the largest letters', () => {
+  test.use({ isMobile: true });
+
+  test('a message that is higher than the screen begins at its top, and a finger scrolls it', async ({
+    page,
+    demo,
+  }) => {
+    const chen = await TaskWorker.at(page, 'Task picking', 'By task');
+    await chen.take('PK1001', 'Sweet corn');
+    await chen.isAt('fromLoc');
+    await page.addStyleTag({ content: '* { text-size-adjust: 300% !important }' });
+    const refuse = 'The place is locked by a stock count. Ask the shift leader to release it.';
+    demo.fail('/wms/vk/pick/picking/execute', { refuse });
+    await chen.scan('fromLoc', 'A-02-02');
+    const text = page.locator('app-toast span');
+    await expect(text).toContainText(refuse);
+    expect((await text.boundingBox())!.y).toBeGreaterThanOrEqual(0);
+    await chen.look();
+    await stroke(await page.context().newCDPSession(page), { x: 150, y: 500 }, -400);
+    await expect.poll(() => text.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(200);
+  });
 });
