@@ -151,7 +151,7 @@ for (const [name, reach] of Object.entries(entries))
     await Promise.all(pairs.map(play));
   });
 
-test('a mouse on a quantity leaves it ready to be typed over, and its next click sets the cursor', async ({
+test('a mouse leaves what stands in a field ready to be typed over, and its next click sets the cursor', async ({
   page,
 }) => {
   const chen = new Operator(page);
@@ -160,17 +160,19 @@ test('a mouse on a quantity leaves it ready to be typed over, and its next click
   await chen.scan('LPN', 'LPN1002');
   await chen.scan('locationCode', 'B-02-03');
   await chen.isAt('quantity');
-  const quantity = named(page, 'quantity');
-  const { x, y, height } = (await quantity.boundingBox())!;
-  // On its first digit.
-  const click = () => page.mouse.click(x + 4, y + height / 2);
-  for (const [key, stands] of [
-    ['5', '5'],
-    ['7', '75'],
+  // The quantity has the cursor, and stands there selected.
+  for (const [name, key, stands] of [
+    ['quantity', '5', '5'],
+    ['quantity', '7', '75'],
+    ['locationCode', 'C', 'C'],
+    ['quantity', '2', '2'],
   ]) {
+    const field = named(page, name).first();
+    const { x, y, height } = (await field.boundingBox())!;
     await chen.look();
-    await click();
+    // On its first character.
+    await page.mouse.click(x + 4, y + height / 2);
     await page.keyboard.press(key);
-    await expect(quantity).toHaveValue(stands);
+    await expect(field).toHaveValue(stands);
   }
 });

@@ -42,11 +42,11 @@ const putaway = formPage<Name>('Direct Putaway', {
 const received = formPage<Name>('Received, not put away', {
   name: 'ReceivedContainerForm',
   entries: [
-    { field: 'LPN', label: 'LPN', names: 'pallet', span: 12, locked: true },
+    { field: 'LPN', label: 'LPN', span: 12, locked: true },
     { field: 'itemName', label: 'Item name', span: 12, locked: true },
     { field: 'quantity', label: 'Quantity', kind: 'number', locked: true },
     { field: 'uomName', label: 'Unit', options: 'uomList', locked: true },
-    { field: 'locationCode', label: 'Recommended location', names: 'place', span: 12, locked: true },
+    { field: 'locationCode', label: 'Recommended location', span: 12, locked: true },
   ],
 });
 

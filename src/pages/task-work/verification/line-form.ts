@@ -40,7 +40,7 @@ export class LineForm {
   facts(place: 'fromLoc' | 'toLoc'): Fact[] {
     const { line, counted } = this;
     return [
-      { label: 'Item name', value: () => goodsText(line), wide: true },
+      { label: 'Item name', value: goodsText(line), wide: true },
       { label: captions[place], value: () => line[place], look: 'place' },
       { label: captions.quantity, value: counted.convertedQty, unit: counted.convertedUnit, look: 'amount' },
     ];

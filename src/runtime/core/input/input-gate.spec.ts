@@ -568,20 +568,42 @@ describe.each<[string, string, (text: string) => void]>([
   });
 });
 
-it.each<[string, string[], KeyboardEventInit, string]>([
-  ['F8 joins its parts', ['F8'], {}, 'LOT-7SER-9'],
-  ['Ctrl+] joins its parts', ['Control', ']'], { ctrlKey: true }, 'LOT-7SER-9'],
-  ['Alt and 029 joins its parts', ['Alt', '0', '2', '9'], { altKey: true }, 'LOT-7SER-9'],
-  ['a character that no field takes joins its parts', ['\x1d'], {}, 'LOT-7SER-9'],
-  ['Ctrl+A ends it', ['Control', 'a'], { ctrlKey: true }, 'SER-9'],
-])('a label stands there as in any other field: %s', (_, names, chord, stands) => {
-  const judged: string[] = [];
-  TestBed.inject(Scans).readWith(field, text => void judged.push(text));
-  type('LOT-7');
-  for (const name of names) send(key('keydown', name, chord), 5);
-  if (names.includes('a')) field.select();
-  type('SER-9\n');
-  expect([field.value, judged.at(-1)]).toEqual([stands, stands]);
+describe('what is pressed between two parts of a label', () => {
+  /** Gives what stands in the field, and what it was asked to take. */
+  function read(names: string[], chord: KeyboardEventInit, ms: number): string[] {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const judged: string[] = [];
+    TestBed.inject(Scans).readWith(field, text => void judged.push(text));
+    type('7');
+    for (const name of names) {
+      vi.advanceTimersByTime(ms);
+      send(key('keydown', name, chord), ms);
+    }
+    vi.advanceTimersByTime(ms);
+    now += ms;
+    type('SER-9\n');
+    return [field.value, ...new Set(judged)];
+  }
+
+  it.each<[string, string[], KeyboardEventInit]>([
+    ['F8', ['F8'], {}],
+    ['Ctrl+]', ['Control', ']'], { ctrlKey: true }],
+    ['Alt and 029', ['Alt', '0', '2', '9'], { altKey: true }],
+    ['the same on a keypad without numbers', ['Alt', 'Insert', 'ArrowDown', 'PageUp'], { altKey: true }],
+    ['a character that no field takes', ['\x1d'], {}],
+  ])('is no part of it, and does not end it: %s', (_, names, chord) => {
+    expect(read(names, chord, 15)).toEqual(['7SER-9', '7SER-9']);
+  });
+
+  it.each([
+    ...['Tab', 'Escape', 'Backspace', 'Delete', 'Insert', 'Home', 'End', 'PageUp', 'ArrowLeft'],
+    ...['Ctrl+a', 'Ctrl+v', 'Ctrl+x', 'Ctrl+Y', 'Ctrl+z', 'Cmd+v'],
+  ])('ends it where a field answers that: %s', keys => {
+    const [name, held] = keys.split('+').reverse();
+    const chord = { ctrlKey: held === 'Ctrl', metaKey: held === 'Cmd' };
+    expect(read([name], chord, 15).at(-1)).toBe('SER-9');
+  });
 });
 
 it('a code that repeats itself stays whole when its scanner stumbles', () => {

@@ -41,16 +41,18 @@ export const isCharacter = ({ key, ctrlKey, metaKey, altKey }: Key): boolean =>
   key?.length === 1 && key >= ' ' && !ctrlKey && !metaKey && !altKey;
 
 /** What a field answers although it types nothing: it is changed by that, confirmed or left. */
-const isCommand = ({ key = '', ctrlKey, metaKey }: Key): boolean =>
-  /^(Enter|Tab|Escape|Back(space)?|Delete|Insert|Home|End|(Page|Arrow).+| )$/.test(key) ||
+const isCommand = ({ key = '', ctrlKey, metaKey, altKey }: Key): boolean =>
+  /^(Enter|Tab|Escape|Back(space)?| )$/.test(key) ||
+  // With Alt, the keypad writes the number of a character.
+  (!altKey && /^(Delete|Insert|Home|End|(Page|Arrow).+)$/.test(key)) ||
   (!!(ctrlKey || metaKey) && /^[avxyz]$/i.test(key));
 
-/**
- * Scanners press Shift for capitals and signs, and F8, Ctrl+] or Alt and a number between two parts of a label. A
- * keyboard that composes its text tells no keys. A finger has none. Only a command ends a code.
- */
+/** Only a command ends a code. A finger has no key. */
 export const saysNothing = (event: Key): boolean =>
   event.key !== undefined && !isCharacter(event) && !isCommand(event);
+
+/** Scanners press Shift for capitals and signs, and a keyboard that composes its text tells no keys. */
+const HELPS_TO_TYPE = /^(Shift|CapsLock|Alt|AltGraph|Control|Process|Unidentified)$/;
 
 /** What is noted of all that a scanner sends in one go, or of what a finger types. */
 export interface Code {
@@ -132,7 +134,10 @@ export class Scans {
     const { key, timeStamp: at, target } = event;
     this.#key = { at };
     this.pace.note();
-    if (saysNothing(event)) return undefined;
+    if (saysNothing(event)) {
+      if (!HELPS_TO_TYPE.test(key)) this.#separate(at);
+      return undefined;
+    }
     const isText = isCharacter(event);
     let code = this.#codeAt(at);
     // A blank may be a press of its own.
@@ -172,11 +177,21 @@ export class Scans {
       if (news) this.#add(code, news, at, !!this.#key || isComposing);
       this.#word = isComposing ? data : undefined;
     }
-    if (data) {
-      clearTimeout(this.#silence);
-      this.#silence = setTimeout(() => this.end(), SCAN_MS);
-    }
+    if (data) this.#awaitMore();
     return code;
+  }
+
+  #awaitMore(): void {
+    clearTimeout(this.#silence);
+    this.#silence = setTimeout(() => this.end(), SCAN_MS);
+  }
+
+  /** F8, Ctrl+] or Alt and 029 stand between two parts of a label. So many keys may take as long as a pause. */
+  #separate(at: number): void {
+    const code: Code | undefined = this.isArriving ? this.#openCodeAt(at) : undefined;
+    if (!code) return;
+    code.at = at;
+    this.#awaitMore();
   }
 
   /** A keyboard begins to compose a word, or has ended it. */
