@@ -151,7 +151,7 @@ for (const [name, reach] of Object.entries(entries))
     await Promise.all(pairs.map(play));
   });
 
-test('a mouse leaves what stands in a field ready to be typed over, and its next click sets the cursor', async ({
+test('a mouse leaves what stands in a field ready to be typed over, and goes on as in any other', async ({
   page,
 }) => {
   const chen = new Operator(page);
@@ -161,18 +161,19 @@ test('a mouse leaves what stands in a field ready to be typed over, and its next
   await chen.scan('locationCode', 'B-02-03');
   await chen.isAt('quantity');
   // The quantity has the cursor, and stands there selected.
-  for (const [name, key, stands] of [
-    ['quantity', '5', '5'],
-    ['quantity', '7', '75'],
-    ['locationCode', 'C', 'C'],
-    ['quantity', '2', '2'],
-  ]) {
+  for (const [name, clickCount, text, stands] of [
+    ['quantity', 1, '5', '5'],
+    ['quantity', 1, '7', '75'],
+    ['locationCode', 1, 'C-07', 'C-07'],
+    ['locationCode', 2, 'D', 'D-07'],
+  ] as const) {
     const field = named(page, name).first();
     const { x, y, height } = (await field.boundingBox())!;
     await chen.look();
+    if (clickCount > 1) await page.keyboard.press('Control+a');
     // On its first character.
-    await page.mouse.click(x + 4, y + height / 2);
-    await page.keyboard.press(key);
+    await page.mouse.click(x + 4, y + height / 2, { clickCount });
+    await page.keyboard.type(text, { delay: 60 });
     await expect(field).toHaveValue(stands);
   }
 });

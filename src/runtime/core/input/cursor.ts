@@ -225,8 +225,12 @@ export class Cursor {
    */
   #onTap(event: MouseEvent): void {
     const target = event.target as HTMLInputElement;
-    const isReady = target !== document.activeElement || `${getSelection()}`.length === target.value?.length;
-    this.#readied = isReady && target !== this.#readied && target.matches?.(TEXT_FIELDS) ? target : undefined;
+    const isField = target.matches?.(TEXT_FIELDS);
+    const hasCursor = target === document.activeElement;
+    const isReady = isField && (!hasCursor || `${getSelection()}`.length === target.value.length);
+    this.#readied = isReady && target !== this.#readied ? target : undefined;
+    // A selection on which a mouse comes down is dropped behind the click, and no word is chosen in it.
+    if (isReady && hasCursor && this.#isMouse && !event.button) target.setSelectionRange(0, 0);
     // An open calendar, list or sheet.
     const isBeside = !!target.matches?.('.cdk-overlay-backdrop');
     this.#behind = isBeside ? entryAt(event) : undefined;
@@ -237,10 +241,8 @@ export class Cursor {
     if (this.#isMouse && isCell && !document.activeElement?.matches(TYPED)) return;
     // What the page ignores falls on what lies behind it.
     const isOnPage = target.matches?.('html, body') || target.closest?.('[work-page]');
-    // Behind a click the browser would drop the selection on which a mouse has come down.
-    const isOnSelection = this.#isMouse && target === this.#readied && target === document.activeElement;
-    const isOnNothing = isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`);
-    if (isBeside || isOnSelection || isOnNothing) event.preventDefault();
+    if (isBeside || (isOnPage && !target.closest(`mat-form-field, entry-field, ${FIELDS}`)))
+      event.preventDefault();
   }
 
   /** A tap beside an open list or sheet closes it, and on an entry it counts there as well. */
