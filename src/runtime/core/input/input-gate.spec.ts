@@ -606,6 +606,22 @@ describe('what is pressed between two parts of a label', () => {
   });
 });
 
+it.each(['F9', 'Unidentified'])(
+  'a label begins behind a trigger that sends %s, and joins none before it',
+  name => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    vi.spyOn(performance, 'now').mockImplementation(() => now);
+    type('LPN-A');
+    vi.advanceTimersByTime(1000);
+    send(key('keydown', name), 1000);
+    send(key('keyup', name), 20);
+    type('LPN-B');
+    vi.advanceTimersByTime(SCAN_MS);
+    expect(field.value).toBe('LPN-B');
+  },
+);
+
 it('a code that repeats itself stays whole when its scanner stumbles', () => {
   type('121');
   now += 150;

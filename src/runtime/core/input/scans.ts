@@ -68,6 +68,8 @@ export interface Code {
   hasLabel?: boolean;
   /** What was typed there before it, where that may be its head or not. */
   doubt?: Code;
+  /** What is typed next is no part of it. */
+  isOver?: boolean;
   /** No pause was made before it, but for that of a busy page. */
   hasWaited?: boolean;
   /** Where the cursor stood as it began. */
@@ -135,7 +137,7 @@ export class Scans {
     this.#key = { at };
     this.pace.note();
     if (saysNothing(event)) {
-      if (!HELPS_TO_TYPE.test(key)) this.#separate(at);
+      this.#separate(key, at);
       return undefined;
     }
     const isText = isCharacter(event);
@@ -186,12 +188,18 @@ export class Scans {
     this.#silence = setTimeout(() => this.end(), SCAN_MS);
   }
 
-  /** F8, Ctrl+] or Alt and 029 stand between two parts of a label. So many keys may take as long as a pause. */
-  #separate(at: number): void {
-    const code: Code | undefined = this.isArriving ? this.#openCodeAt(at) : undefined;
+  /**
+   * F8, Ctrl+] or Alt and 029 stand between two parts of a label, and so many keys may take as long as a pause. Behind one,
+   * it is the trigger of the hand-held, and another label comes.
+   */
+  #separate(key: string, at: number): void {
+    const code: Code | undefined = this.code;
     if (!code) return;
-    code.at = at;
-    this.#awaitMore();
+    if (this.pace.pause(code.at, at) >= STUMBLE_MS) code.isOver = true;
+    else if (this.isArriving && !HELPS_TO_TYPE.test(key) && this.#openCodeAt(at)) {
+      code.at = at;
+      this.#awaitMore();
+    }
   }
 
   /** A keyboard begins to compose a word, or has ended it. */
@@ -328,7 +336,7 @@ export class Scans {
   /** What was typed there just before is its head, and is taken back with it. */
   #begin(at: number, origin: EventTarget | null): Code {
     const { code } = this;
-    const pause = this.pace.pause(code?.at ?? 0, at);
+    const pause = code?.isOver ? Infinity : this.pace.pause(code?.at ?? 0, at);
     if (pause >= STUMBLE_MS) this.endAt(at);
     // What has only deleted something is no head.
     const isOpen = !!code?.text && code.field === origin && code.end === undefined;
