@@ -146,12 +146,14 @@ test.describe('in the largest letters', () => {
     const chen = await TaskWorker.at(page, 'Task picking', 'By task');
     await chen.take('PK1001', 'Sweet corn');
     await chen.isAt('fromLoc');
-    await page.addStyleTag({ content: '* { text-size-adjust: 300% !important }' });
     const refuse = 'The place is locked by a stock count. Ask the shift leader to release it.';
     demo.fail('/wms/vk/pick/picking/execute', { refuse });
     await chen.scan('fromLoc', 'A-02-02');
     const text = page.locator('app-toast span');
     await expect(text).toContainText(refuse);
+    // In the usual ones there is nothing to scroll.
+    expect(await text.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight)).toBe(0);
+    await page.addStyleTag({ content: '* { text-size-adjust: 300% !important }' });
     expect((await text.boundingBox())!.y).toBeGreaterThanOrEqual(0);
     await chen.look();
     await stroke(await page.context().newCDPSession(page), { x: 150, y: 500 }, -400);
