@@ -24,7 +24,10 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
       preset: form.expectedWhere(flag => flag !== 1),
       afterReset: form.expectedWhere(flag => flag === 0),
       verify: async (values, tools) => {
+        const seen = line.toLoc;
         await settleLocation(tools, line);
+        // Without an entry the goods go to the place on his screen, and that has only changed now.
+        if (!values.toLoc && line.toLoc !== seen) return 'toLoc';
         // Whoever picked the goods may have put them on another pallet, and its label is the one in sight.
         const fromLPN = values.fromLPN === line.currentLPN ? line.fromLPN : values.fromLPN;
         const failed = await form.firstMismatch(

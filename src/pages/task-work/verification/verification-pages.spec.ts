@@ -229,4 +229,20 @@ describe('the putaway of a task line', () => {
     expect([page.facts['To location'], page.results]).toEqual(['C-09', []]);
     expect(page.dialog).toContain('Do you want to override location');
   });
+
+  it('sends no goods unseen to where an override has led them, when the entry is emptied', async () => {
+    const { page, server } = await open({ verifyLocation: undefined });
+    server.answer(OVERRIDE, new Error('No network'));
+    const moved = aLine({ toLoc: 'C-09' });
+    server.answer('getPutawayTaskDetailById', new Unanswered('No network'), moved, moved);
+    await page.scan('C-09');
+    await page.tap('Yes');
+    page.touch('To locationB-02');
+    document.querySelector<HTMLInputElement>('[name=toLoc]')!.select();
+    page.type('');
+    for (const results of [[], [{ quantity: 20 }]]) {
+      await page.tap('Submit');
+      expect([page.facts['To location'], page.results]).toEqual(['C-09', results]);
+    }
+  });
 });
