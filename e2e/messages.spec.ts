@@ -1,5 +1,5 @@
 import { stroke } from './finger';
-import { Operator } from './operator';
+import { Operator, holdMessages } from './operator';
 import { TaskWorker } from './task-worker';
 import { expect, test } from './test';
 
@@ -143,6 +143,7 @@ test.describe('in the largest letters', () => {
     page,
     demo,
   }) => {
+    await holdMessages(page);
     const chen = await TaskWorker.at(page, 'Task picking', 'By task');
     await chen.take('PK1001', 'Sweet corn');
     await chen.isAt('fromLoc');

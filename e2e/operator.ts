@@ -1,6 +1,13 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 import { scan } from './scanner';
 
+/** No message goes by itself, however slow the machine is. It has to be said before the terminal is opened. */
+export const holdMessages = (page: Page): Promise<unknown> =>
+  page.route('**/*.settings.json*', async route => {
+    const settings = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...settings, extended: { errorDuration: 60_000 } } });
+  });
+
 /** Someone at the hand-held who never touches the screen: the scanner types, and Enter does the rest. */
 export class Operator {
   private scanned = '';

@@ -3,7 +3,7 @@ import { deployment } from '@core/state/deployment';
 import type { DemoServer } from '../demo/server';
 import { buildsFolder, nextVersion, releaseFile, version } from '../demo/update-server';
 import { Finger } from './finger';
-import { Operator } from './operator';
+import { Operator, holdMessages } from './operator';
 import { expect, test } from './test';
 
 async function open(page: Page, name: string, shell = 'phone'): Promise<Operator> {
@@ -65,11 +65,7 @@ test.describe('Bluetooth', () => {
 });
 
 test('the connection is reported without the failure of the try before', async ({ page, demo }) => {
-  // It does not go by itself, however slow the machine is.
-  await page.route('**/*.settings.json*', async route => {
-    const settings = await (await route.fetch()).json();
-    await route.fulfill({ json: { ...settings, extended: { errorDuration: 60_000 } } });
-  });
+  await holdMessages(page);
   const chen = new Finger(page);
   await chen.signIn();
   demo.fail('/', { cut: 'before' });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { DemoServer } from '../demo/server';
 import { settingsFile } from '../demo/update-server';
 import { operators } from '../demo/warehouse/people';
-import { Operator } from './operator';
+import { Operator, holdMessages } from './operator';
 import { expect, test } from './test';
 
 const quiet = { loginName: 'k.quiet', password: 'Tell-Nobody-7', warehouses: ['W1'], companies: [] };
@@ -163,11 +163,7 @@ test.describe('on a Chinese device', () => {
   test('an operator with a Chinese name works in the second of two warehouses, also in a plain browser', async ({
     page,
   }) => {
-    // He is in before a message goes, however slow the machine is.
-    await page.route('**/*.settings.json*', async route => {
-      const settings = await (await route.fetch()).json();
-      await route.fulfill({ json: { ...settings, extended: { errorDuration: 60_000 } } });
-    });
+    await holdMessages(page);
     const operator = new Operator(page);
     await page.goto('/');
     await operator.logIn(wei.loginName);
