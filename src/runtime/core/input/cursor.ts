@@ -225,12 +225,13 @@ export class Cursor {
    */
   #onTap(event: MouseEvent): void {
     const target = event.target as HTMLInputElement;
-    const isField = target.matches?.(TEXT_FIELDS);
+    // The other button opens a menu for what is selected.
+    const isField = !event.button && target.matches?.(TEXT_FIELDS);
     const hasCursor = target === document.activeElement;
     const isReady = isField && (!hasCursor || `${getSelection()}`.length === target.value.length);
     this.#readied = isReady && target !== this.#readied ? target : undefined;
     // A selection on which a mouse comes down is dropped behind the click, and no word is chosen in it.
-    if (isReady && hasCursor && this.#isMouse && !event.button) target.setSelectionRange(0, 0);
+    if (isReady && hasCursor && this.#isMouse) target.setSelectionRange(0, 0);
     // An open calendar, list or sheet.
     const isBeside = !!target.matches?.('.cdk-overlay-backdrop');
     this.#behind = isBeside ? entryAt(event) : undefined;

@@ -1,6 +1,6 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
 import { ActionForm } from '../entry/action-form';
-import { answerOf, complaintOf, isEntry, type Complaint } from '../entry/entry';
+import { answerOf, complaintOf, isEntry, isShown, type Complaint } from '../entry/entry';
 import { EntryGrid } from '../entry/entry-grid';
 import { checksBy } from './form-checks';
 import type { FormView } from './form-view';
@@ -34,7 +34,10 @@ export class EntryForm implements OnInit {
 
   /** Whether any entry takes input. */
   protected get asks(): boolean {
-    return this.view().entries.some(cell => isEntry(cell) && !answerOf(cell.locked, this.body()));
+    const body = this.body();
+    return this.view().entries.some(
+      cell => isEntry(cell) && isShown(cell, body) && !answerOf(cell.locked, body),
+    );
   }
 
   ngOnInit(): void {
