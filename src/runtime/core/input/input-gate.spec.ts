@@ -593,7 +593,7 @@ describe('what is pressed between two parts of a label', () => {
     ['the same on a keypad without numbers', ['Alt', 'Insert', 'ArrowDown', 'PageUp'], { altKey: true }],
     ['a character that no field takes', ['\x1d'], {}],
   ])('is no part of it, and does not end it: %s', (_, names, chord) => {
-    expect(read(names, chord, 15)).toEqual(['7SER-9', '7SER-9']);
+    expect(read(names, chord, 25)).toEqual(['7SER-9', '7SER-9']);
   });
 
   it.each([

@@ -52,7 +52,7 @@ export const saysNothing = (event: Key): boolean =>
   event.key !== undefined && !isCharacter(event) && !isCommand(event);
 
 /** Scanners press Shift for capitals and signs, and a keyboard that composes its text tells no keys. */
-const HELPS_TO_TYPE = /^(Shift|CapsLock|Alt|AltGraph|Control|Process|Unidentified)$/;
+const HELPS_TO_TYPE = /^(Shift|CapsLock|Process|Unidentified)$/;
 
 /** What is noted of all that a scanner sends in one go, or of what a finger types. */
 export interface Code {
