@@ -41,6 +41,7 @@ const putaway = formPage<Name>('Direct Putaway', {
 /** What has just come in stays at the dock. Nothing is booked here: he only takes note of where it shall go. */
 const received = formPage<Name>('Received, not put away', {
   name: 'ReceivedContainerForm',
+  onlyTells: true,
   entries: [
     { field: 'LPN', label: 'LPN', span: 12, locked: true },
     { field: 'itemName', label: 'Item name', span: 12, locked: true },

@@ -115,6 +115,8 @@ describe('the attributes of the goods', () => {
 
   it('are none where the line asks only for dates', async () => {
     const screen = await open({ manufactureDateActive: 1 });
+    // The goods come in with that.
+    expect(document.activeElement!.textContent).toContain('Submit');
     (document.activeElement as HTMLElement).click();
     await screen.wait();
     expect(screen.results).toEqual([{}]);

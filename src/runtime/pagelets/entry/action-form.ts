@@ -37,7 +37,7 @@ export const confirmReset = (pagelet: HelperBase): Promise<boolean> =>
 })
 export class ActionForm {
   readonly readonly = input(false);
-  readonly asks = input(true);
+  readonly onlyTells = input(false);
   readonly submitted = output();
   readonly resetAsked = output();
   protected readonly swipeUp = swipeUp;

@@ -1,6 +1,6 @@
 import { Component, inject, input, type OnInit } from '@angular/core';
 import { ActionForm } from '../entry/action-form';
-import { answerOf, complaintOf, isEntry, isShown, type Complaint } from '../entry/entry';
+import { complaintOf, type Complaint } from '../entry/entry';
 import { EntryGrid } from '../entry/entry-grid';
 import { checksBy } from './form-checks';
 import type { FormView } from './form-view';
@@ -13,7 +13,7 @@ import { WorkFormComponent } from './work-form';
   template: `
     <action-form
       [readonly]="form.readonly"
-      [asks]="asks"
+      [onlyTells]="!!view().onlyTells"
       (submitted)="form.submit()"
       (resetAsked)="form.resetForm()"
     >
@@ -31,14 +31,6 @@ export class EntryForm implements OnInit {
   /** What the page was given; entries read their options and locks there. */
   readonly body = input.required<object>();
   protected readonly form = inject(WorkFormComponent);
-
-  /** Whether any entry takes input. */
-  protected get asks(): boolean {
-    const body = this.body();
-    return this.view().entries.some(
-      cell => isEntry(cell) && isShown(cell, body) && !answerOf(cell.locked, body),
-    );
-  }
 
   ngOnInit(): void {
     this.form.attachForm(checksBy(() => this.firstInvalid()));

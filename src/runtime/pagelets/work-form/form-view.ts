@@ -6,6 +6,8 @@ export interface FormView<Body = OpenValue, Result = OpenValue> {
   /** Its name among the forms, such as "LPNForm". */
   name: string;
   entries: readonly Cell<Body, Result>[];
+  /** Nothing is entered and nothing comes of it: OK stands in the place of Submit and Reset. */
+  onlyTells?: true;
   /** What the form reports, in this order; the fields of the entries when absent. */
   fields?: readonly FieldOf<Body, Result>[];
   /** A number and its unit: when one of them was entered, both stay. */
