@@ -140,12 +140,12 @@ it('a list of which nothing is left gives way to the tasks', async () => {
   expect(talk.screen?.path).toMatch(/PickingTaskListPage$/);
 });
 
-it.each<[string, Fault]>([
-  ['at once where there is no network', { cut: 'before' }],
-  ['as it was where no answer comes', { wait: pause(9000) }],
+it.each<[string, () => Fault]>([
+  ['at once where there is no network', () => ({ cut: 'before' })],
+  ['as it was where no answer comes', () => ({ wait: pause(9000) })],
 ])('the list is there %s, and no late answer changes it', async (_, fault) => {
   const talk = await atVerification();
-  talk.fail(LINES, fault);
+  talk.fail(LINES, fault());
   talk.line('PK1001').fromQty = 1;
   await talk.back();
   await talk.settle(2500);
@@ -182,13 +182,13 @@ it.each([
   expect(left(talk)).toContain('5 T-200');
 });
 
-it.each<[string, Fault]>([
-  ['fails', { cut: 'before' }],
-  ['gets no answer', { wait: pause(9000) }],
+it.each<[string, () => Fault]>([
+  ['fails', () => ({ cut: 'before' })],
+  ['gets no answer', () => ({ wait: pause(9000) })],
 ])('a list whose reading after a late booking %s is true on the next page', async (_, fault) => {
   const talk = await new TaskTalk().begin('Picking', 'By task', 'PK1001');
   talk.line('PK1001', 1).fromQty = 5;
-  talk.fail(LINES, fault);
+  talk.fail(LINES, fault());
   TestBed.inject(PageService).renewList();
   await talk.settle(3000);
   expect(left(talk)).toContain('25 T-200');
