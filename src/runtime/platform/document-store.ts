@@ -43,7 +43,7 @@ export class DocumentDatabase {
     return (await this.documents.get([this.name, id]))?.doc;
   }
 
-  async find(selector?: Selector): Promise<StoredDocument[]> {
+  async find(selector?: Selector | null): Promise<StoredDocument[]> {
     // A list sorts behind every text, which makes [] the end of this database's keys.
     const entries = await this.documents.getAll(IDBKeyRange.bound([this.name], [this.name, []]));
     return entries.map(({ doc }) => doc).filter(matches(selector));

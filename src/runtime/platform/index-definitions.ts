@@ -1,6 +1,6 @@
 /** What the caller of a table asks for. */
 export interface IndexItem {
-  fields?: string[];
+  fields?: string[] | null;
   name?: string;
   /** No two records of the table may agree in all of `fields`. */
   unique?: boolean;
@@ -20,7 +20,7 @@ export function defineIndexes(items: readonly IndexItem[]): IndexDefinition[] {
   let uniqueItems = 0;
   return items.map(item => {
     const name = item.unique ? UNIQUE + [++uniqueItems, item.name].filter(Boolean).join('_') : item.name;
-    return { index: { fields: [], ...item, name, ddoc: name } };
+    return { index: { ...item, fields: item.fields ?? [], name, ddoc: name } };
   });
 }
 

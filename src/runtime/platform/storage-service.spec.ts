@@ -45,9 +45,19 @@ describe('StorageService', () => {
     expect(await find()).toMatchObject([{ code: 'B' }]);
   });
 
-  it('finds every record where the conditions are null', async () => {
-    await save({ code: 'A' });
-    expect(await storage.find({}, { tableName: 'task', conditions: null })).toMatchObject([{ code: 'A' }]);
+  it('takes null for what was not said', async () => {
+    const options = { permanent: null, adapter: null, index: null } as object;
+    for (const tableName of ['task', 'lot'])
+      await storage.createTable({}, { tableName, options: tableName === 'task' ? null : options });
+    await save({ code: 'A' }, 'lot');
+    const all = { tableName: 'lot', conditions: null };
+    expect(await storage.update({}, { ...all, record: { qty: 2 } })).toBe(1);
+    expect(await storage.find({}, all)).toMatchObject([{ code: 'A', qty: 2 }]);
+    vi.setSystemTime(noon + 8 * DAY);
+    await storage.archive({}, {});
+    expect(await archived('alice_%lot')).toHaveLength(1);
+    await save({ code: 'B' }, 'lot');
+    expect(await storage.delete({}, all)).toBe(1);
   });
 
   it('refuses work before the sign-in is through', async () => {

@@ -6,6 +6,7 @@ import { ServiceBase } from '@core/registry/service-base';
 import { registerService } from '@core/registry/service-registry';
 import { AppState } from '@core/state/app-state';
 import { startOfDay, sub } from 'date-fns';
+import { isNil, omitBy } from 'es-toolkit';
 import { sortBy } from 'es-toolkit/array';
 import { DocumentStore, type DocumentDatabase, type StoredDocument } from './document-store';
 import {
@@ -63,7 +64,7 @@ const conditions = optional('conditions', 'object');
 const record = required('record', 'object');
 const key = required('key', 'string');
 
-const isStored = (fields?: Fields): fields is StoredDocument => Boolean(fields?._id && fields._rev);
+const isStored = (fields?: Fields | null): fields is StoredDocument => Boolean(fields?._id && fields._rev);
 
 /** Copies fields over a stored row, which stays the row it is; over none they make a new one. */
 const changeRow = ({ _id, _rev, ...row }: Partial<StoredDocument>, fields: Fields) => ({
@@ -78,8 +79,9 @@ async function openTable(
   tables: DocumentDatabase,
   loginName: string,
   tableName: string,
-  { permanent = false, adapter = 'idb', index = [] }: TableOptions,
+  options?: TableOptions | null,
 ): Promise<TableHandle> {
+  const { permanent = false, adapter = 'idb', index = [] } = omitBy(options ?? {}, isNil);
   const known = (await tables.get(tableName)) as TableEntry | undefined;
   let indexOptions = known?.indexOptions ?? [];
   if (!known || (!indexOptions.length && index.length)) {
@@ -136,7 +138,10 @@ export class StorageService extends ServiceBase {
     [optional('loginName', 'string'), required('tableName', 'string'), optional('options', 'object')],
     { type: 'object', desc: '表对象' },
   )
-  createTable(_message: unknown, body: { tableName: string; options?: TableOptions }): Promise<TableHandle> {
+  createTable(
+    _message: unknown,
+    body: { tableName: string; options?: TableOptions | null },
+  ): Promise<TableHandle> {
     return this.inTable(body.tableName, async (_records, table) => table, body.options);
   }
 
@@ -186,14 +191,14 @@ export class StorageService extends ServiceBase {
     _message: unknown,
     body: { tableName?: string; conditions?: Selector | null },
   ): Promise<StoredDocument[]> {
-    return this.inTable(body.tableName, records => records.find(body.conditions ?? {}));
+    return this.inTable(body.tableName, records => records.find(body.conditions));
   }
 
   /** Conditions that are a stored record replace it whole; any others change the records that meet them. */
   @BuiltInMethod('更新数据', [tableName, conditions, record])
   async update(
     _message: unknown,
-    { tableName, conditions, record }: { tableName?: string; conditions?: Selector; record: Fields },
+    { tableName, conditions, record }: { tableName?: string; conditions?: Selector | null; record: Fields },
   ): Promise<number> {
     record.lastUpdated = Date.now();
     return this.inTable(tableName, async (records, table) => {
@@ -210,7 +215,7 @@ export class StorageService extends ServiceBase {
   }
 
   @BuiltInMethod('删除数据', [required('tableName', 'string'), conditions])
-  delete(_message: unknown, body: { tableName: string; conditions?: Selector }): Promise<number> {
+  delete(_message: unknown, body: { tableName: string; conditions?: Selector | null }): Promise<number> {
     return this.inTable(body.tableName, async records => {
       const rows = await records.find(body.conditions);
       for (const { _id } of rows) await records.remove(_id);
@@ -241,12 +246,12 @@ export class StorageService extends ServiceBase {
 
   /** Runs `work` on one of the operator's tables, which enters the list of tables when it is new. */
   private async inTable<T>(
-    name = '',
+    name: string | null | undefined,
     work: (records: DocumentDatabase, table: TableHandle) => Promise<T>,
-    options: TableOptions = {},
+    options?: TableOptions | null,
   ): Promise<T> {
     const { owner } = this.session;
-    const db = `${owner}_%${name}`;
+    const db = `${owner}_%${name ?? ''}`;
     return this.store.transact(async database =>
       work(database(db), await openTable(database(TABLES), owner, db, options)),
     );

@@ -60,8 +60,8 @@ function fieldTest(wanted: unknown): Test<unknown> {
 }
 
 /** Reads a selector once and tests any number of records with it: `rows.filter(matches(selector))`. */
-export function matches(selector: Selector = {}): Test<object> {
-  const tests = Object.entries(selector).map(([key, wanted]): Test<object> => {
+export function matches(selector?: Selector | null): Test<object> {
+  const tests = Object.entries(selector ?? {}).map(([key, wanted]): Test<object> => {
     if (key === '$and' || key === '$or') {
       const parts = (wanted as Selector[]).map(part => matches(part));
       return key === '$and'
