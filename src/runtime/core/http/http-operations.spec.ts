@@ -123,6 +123,9 @@ it.each([
 it.each([
   ['\n<!DOCTYPE html><html></html>', false],
   ['<script>location = "http://wifi/login"</script>', false],
+  ['<?xml version="1.0"?>\n<!-- Wi-Fi --><!DOCTYPE html PUBLIC "-//W3C//DTD XHTML 1.0 Strict//EN">', false],
+  ['<?xml version="1.0"?><!-- Pallet --><label><html/></label>', true],
+  ['<b>Wear gloves</b>', true],
   ['<svg xmlns="http://www.w3.org/2000/svg"></svg>', true],
   ['<%- data.LPN %>', true],
 ])('tells the sign-in page of a Wi-Fi from the text that was asked for: %s', async (text, isTaken) => {
@@ -164,8 +167,13 @@ it('tells how far an upload has come', async () => {
   const tell = ({ response }: ReceiverEvent) => void heard.push(response.data.percent);
   TestBed.inject(AppMessageReceiver).addCorrelationListener('u-1', tell, null);
   const photos = [new File(['a'], 'a.png'), new File(['b'], 'b.png')];
+  const { files } = Object.assign(document.createElement('input'), { type: 'file' });
   const headers = { 'Content-Type': 'multipart/form-data' };
-  const result = http.doUpload('/w', { correlationId: 'u-1', photos, raw: new Blob(['c']), qty: 2 }, headers);
+  const result = http.doUpload(
+    '/w',
+    { correlationId: 'u-1', photos, files, raw: new Blob(['c']), qty: 2, lot: null },
+    headers,
+  );
   const upload = server.expectOne('/w');
   const fields = [...(upload.request.body as FormData)].map(([key, value]) => [
     key,
@@ -177,6 +185,7 @@ it('tells how far an upload has come', async () => {
     ['photos', 'b.png'],
     ['raw', 'raw'],
     ['qty', '2'],
+    ['lot', ''],
   ]);
   expect(upload.request.headers.has('Content-Type')).toBe(false);
   upload.event({ type: HttpEventType.UploadProgress, loaded: 50, total: 200 });
@@ -184,6 +193,15 @@ it('tells how far an upload has come', async () => {
   upload.flush({ code: 0 });
   expect((await result).body).toEqual({ code: 0 });
   await vi.waitFor(() => expect(heard).toEqual([25]));
+});
+
+it.each([
+  ['an upload', () => http.doUpload('/w', {}), 'Too large'],
+  ['a download', () => http.doDownload('/w'), new Blob(['Too large'])],
+])('hands on what the server says to %s that it refuses', async (_, send, error) => {
+  const result = send();
+  server.expectOne('/w').flush(error, { status: 413, statusText: 'Content Too Large' });
+  await expect(result).rejects.toMatchObject({ message: 'The server reports an error', status: 413, error });
 });
 
 it.each([
@@ -205,6 +223,7 @@ it.each([
 it.each([
   [{ host: 'wms', port: 8080, scheme: 'https', relative: '/r' }, 'https://wms:8080/r/x'],
   [{ host: 'wms' }, 'http://wms:80/x'],
+  [{ host: 'wms', port: null, scheme: null, relative: null }, 'http://wms:80/x'],
   [{}, 'x'],
 ])('reaches a server with %o at %s', (settings, address) => {
   expect(http.buildUrl({ settings: settings as never }, 'x')).toBe(address);

@@ -1,5 +1,7 @@
 import { HttpClient, HttpEventType, HttpHeaders, HttpResponse, type HttpEvent } from '@angular/common/http';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
+import { omitBy } from 'es-toolkit/object';
+import { isNil } from 'es-toolkit/predicate';
 import { filter, firstValueFrom, tap, type Observable } from 'rxjs';
 import { v1 as timeBasedId } from 'uuid';
 import { Bytes } from '../common/bytes';
@@ -33,9 +35,10 @@ function formDataOf(body: unknown): FormData {
   const form = new FormData();
   for (const [key, value] of isObject(body) ? Object.entries(body) : []) {
     const files = value instanceof FileList || Array.isArray(value) ? [...value] : [value];
-    if (files[0] instanceof File) for (const file of files) form.append(key, file, file.name);
+    if (value instanceof FileList || files[0] instanceof File)
+      for (const file of files) form.append(key, file, file.name);
     else if (value instanceof Blob) form.append(key, value, key);
-    else form.set(key, String(value));
+    else form.set(key, String(value ?? ''));
   }
   return form;
 }
@@ -47,10 +50,6 @@ function takeMultipartType(headers?: RequestHeaders): boolean {
   if (!name || headers[name] !== 'multipart/form-data') return false;
   return delete headers[name];
 }
-
-/** Absent fields are left out: a query names what it asks for. */
-const present = (params: RequestParams = {}): RequestParams =>
-  Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => value != null));
 
 const bodyOf = <T>(reply: HttpReply<T>): T => reply.body as T;
 
@@ -204,8 +203,8 @@ export class HttpOperations {
 
   /** The address of a path on a server; without a host the path stands for itself. */
   buildUrl({ settings }: Pick<ServerOption, 'settings'>, path: string): string {
-    const { scheme = 'http', host, port = 80, relative = '' } = settings;
-    return host ? `${scheme}://${host}:${port}${relative}/${path}` : path;
+    const { scheme, host, port, relative } = settings;
+    return host ? `${scheme || 'http'}://${host}:${port || 80}${relative || ''}/${path}` : path;
   }
 
   #sendBody<T>(method: string, url: string, request: Request): Promise<HttpReply<T>> {
@@ -227,7 +226,8 @@ export class HttpOperations {
   ): Observable<HttpEvent<T>> {
     return this.#http.request(method, url, {
       ...request,
-      params: present(params),
+      // A query names what it asks for.
+      params: omitBy(params ?? {}, isNil),
       headers: headers ?? undefined,
       withCredentials: true,
       observe: 'events',
