@@ -9,6 +9,7 @@ it.each<[Condition['op'], unknown, unknown, unknown]>([
   ['=', 0, { name: 'f', op: '=', value: 0 }, { f: 0 }],
   ['=', '', undefined, undefined],
   ['=', null, undefined, undefined],
+  ['!=', '', undefined, { f: { $ne: '' } }],
   ['>', day, { name: 'f', op: '>', value: day }, { f: { $gt: day.getTime() } }],
   ['IN', 'A, B', { name: 'f', op: 'IN', value: ['A', ' B'] }, { f: { $in: ['A', ' B'] } }],
   ['IN', 7, { name: 'f', op: 'IN', value: [7] }, { f: { $in: [7] } }],
@@ -17,7 +18,7 @@ it.each<[Condition['op'], unknown, unknown, unknown]>([
   ['LIKE', 5, undefined, undefined],
   ['START_WITH', 'A1', { name: 'f', op: 'START_WITH', value: 'A1' }, { f: { $regex: '^A1' } }],
   ['END_WITH', 'A1', { name: 'f', op: 'END_WITH', value: 'A1' }, { f: { $regex: 'A1$' } }],
-])('asks the server and the other back ends the same: %s %j', (op, value, onTheWire, selector) => {
+])('asks the warehouse server and the other back ends: %s %j', (op, value, onTheWire, selector) => {
   const tree = conditionTree('AND', { name: 'f', op, value });
   expect(conditions.prepareCondition(tree)).toEqual(onTheWire ? { op: 'AND', list: [onTheWire] } : {});
   expect(conditions.prepareQuickFindCondition(tree)).toEqual(selector ? { $and: [selector] } : {});

@@ -46,14 +46,17 @@ function convert<Leaf, Tree>(
   join: (op: Junction, parts: (Leaf | Tree)[]) => Tree,
 ): Tree | undefined {
   const parts = tree.flatMap(part => {
-    const converted = Array.isArray(part) ? convert(part, leaf, join) : asks(part) ? leaf(part) : undefined;
+    const converted = Array.isArray(part) ? convert(part, leaf, join) : leaf(part);
     return converted === undefined ? [] : [converted];
   });
   return tree.op && parts.length ? join(tree.op, parts) : undefined;
 }
 
 function toSelector(tree: ConditionTree, pattern: (text: string) => unknown): Selector {
-  const leaf = ({ name, op, value }: Condition): Selector | undefined => {
+  const leaf = (condition: Condition): Selector | undefined => {
+    const { name, op, value } = condition;
+    // Whoever wants a field that is not empty asks something.
+    if (!asks(condition) && !(op === '!=' && value === '')) return undefined;
     const around = patterns[op];
     if (around) {
       return typeof value === 'string'
@@ -86,6 +89,7 @@ export class Conditions {
     // Copies: the tree is a holder's own, and changes with every key.
     const leaf = (condition: Condition): Condition | undefined => {
       const { name, op, value } = condition;
+      if (!asks(condition)) return undefined;
       if (op === 'IN') return { name, value: listed(value), op };
       if (op !== 'LIKE') return { ...condition };
       return typeof value === 'string' ? { name, value: `%${value}%`, op } : undefined;
