@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
+import { pause } from '../events/timing';
 import { AppFiles } from '../files/app-files';
 import { FlowMessage } from '../records/flow-message';
 import { AppConfig } from '../state/app-config';
@@ -27,11 +28,19 @@ it.each([
   expect(await service.checkUpdate()).toBe(offered ? build : null);
 });
 
-it('compiles a template once for all labels of a print', async () => {
+it('compiles a template once for all labels of a print, and anew for those of later on', async () => {
+  const now = vi.spyOn(performance, 'now');
   const label = { template: 'Lot <%= lot %>', templateKey: 'label' };
-  const { templateFn } = await service.createTemplate(message, label);
-  expect((await service.createTemplate(message, label)).templateFn).toBe(templateFn);
-  expect(templateFn({ lot: 'A&B' })).toBe('Lot A&amp;B');
+  const compiledAt = async (time: number) => {
+    now.mockReturnValue(time);
+    // The cache looks at the clock once a turn.
+    await pause(5);
+    return (await service.createTemplate(message, label)).templateFn;
+  };
+  const first = await compiledAt(1000);
+  expect(first({ lot: 'A&B' })).toBe('Lot A&amp;B');
+  expect(await compiledAt(61_000)).toBe(first);
+  expect(await compiledAt(91_000)).not.toBe(first);
 });
 
 it.each([undefined, null, ''])('compiles every template anew whose key is %j', async templateKey => {

@@ -75,8 +75,8 @@ export class UtilService extends ServiceBase {
     { template, templateKey }: { template: string; templateKey?: string | null },
   ): Promise<{ templateKey: string; templateFn: TextTemplate }> {
     templateKey ||= timeBasedId();
-    const templateFn = this.cache.getCache<TextTemplate>(templateKey) ?? compileTextTemplate(template);
-    this.cache.setCache(templateKey, templateFn);
+    let templateFn = this.cache.getCache<TextTemplate>(templateKey);
+    if (!templateFn) this.cache.setCache(templateKey, (templateFn = compileTextTemplate(template)));
     return { templateKey, templateFn };
   }
 
