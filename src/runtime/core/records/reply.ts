@@ -33,10 +33,10 @@ export function isSuccess(code: unknown): boolean {
 /** Says why something did not work by a translation key and the values that it names. */
 export class Failure extends Error {
   constructor(
-    key?: string,
+    key?: string | null,
     readonly values?: object,
   ) {
-    super(key);
+    super(key ?? '');
   }
 }
 
@@ -49,9 +49,18 @@ export class Refusal extends Failure {}
 /** Nothing has come from the server itself: there is no line, or something on the way has answered in its place. */
 export class Unanswered extends Error {}
 
-/** The text of a failure as it was thrown: `FailureTexts` has it in the operator's words. */
-export function errorText(failure?: unknown): string {
+const isText = (value: unknown): boolean =>
+  typeof value === 'number' || (typeof value === 'string' && value !== '');
+
+/** What a failure says, as its translation key: `FailureTexts` has it in the operator's words. */
+export function failureKey(failure?: unknown): string {
   const message = (failure as { message?: unknown } | undefined)?.message;
-  if (typeof message === 'string' && message) return message;
-  return typeof failure === 'string' && failure ? failure : 'Unknown error';
+  return String([message, failure].find(isText) ?? 'Unknown error');
+}
+
+/** The same with its values filled in, for the log and for whoever gets the text alone. */
+export function errorText(failure?: unknown): string {
+  const key = failureKey(failure);
+  const values = failure instanceof Failure && failure.values;
+  return values ? key.replace(/{{(\w+)}}/g, (_, name) => String(Reflect.get(values, name) ?? '')) : key;
 }

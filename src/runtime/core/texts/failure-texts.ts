@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { Logger } from '../logger';
-import { errorText, type Failure } from '../records/reply';
+import { errorText, failureKey, type Failure } from '../records/reply';
 
 /** They speak of the program, and mostly mean that a reply was not what it should have been. */
 const PROGRAM_ERRORS = [TypeError, RangeError, ReferenceError, SyntaxError];
@@ -23,6 +23,6 @@ export class FailureTexts {
       return this.textOf('The server reports an error');
     }
     const inWords = values && 'reason' in values ? { ...values, reason: this.textOf(values.reason) } : values;
-    return this.translator.instant(errorText(failure), inWords);
+    return this.translator.instant(failureKey(failure), inWords);
   }
 }
