@@ -1,13 +1,16 @@
 import { OverlayContainer } from '@angular/cdk/overlay';
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { pause } from '../events/timing';
-import { BusyScreen } from './busy-screen';
+import { BusyScreen, type BusyLook } from './busy-screen';
 import { DIALOG_COMPONENTS } from './dialog-components';
 import { InputGate } from '../input/input-gate';
+import { COMPONENT_CONTROL } from './popover';
 
-@Component({ selector: 'loading-overlay', template: '' })
-class Picture {}
+@Component({ selector: 'loading-overlay', template: '{{ look.message() }}' })
+class Picture {
+  readonly look = inject<BusyLook>(COMPONENT_CONTROL);
+}
 
 let screen: BusyScreen;
 /** "closed" and "open", as the gate changes. */
@@ -86,6 +89,27 @@ it('draws its picture late, and under what has opened since the call began', asy
   expect(overlays.lastElementChild).toBe(toast);
   await wait(1000);
   expect(overlays.querySelector('.loadingOverlay')).toBeNull();
+});
+
+it('says what it works at until that ends, whatever is called on the way', async () => {
+  const shown: (string | undefined)[] = [];
+  const look = () => shown.push(document.querySelector('loading-overlay')?.textContent);
+  const picking = screen.run(
+    async () => {
+      await pause(300);
+      await screen.run(() => pause(300), page);
+      await screen.run(() => pause(300), page, 'Reading the zones');
+    },
+    page,
+    'Sorting the picks',
+  );
+  void screen.run(() => pause(1200), page, 'Printing');
+  for (const ms of [250, 200, 300, 300]) {
+    await wait(ms);
+    look();
+  }
+  await picking;
+  expect(shown).toEqual(['Sorting the picks', 'Sorting the picks', 'Sorting the picks', 'Printing']);
 });
 
 it('goes on blocking on the phone shell when only the spinner has gone', async () => {

@@ -25,6 +25,8 @@ export interface BusyLook {
 }
 
 interface Call {
+  /** What it tells the operator, also while further calls run inside it. */
+  message?: string;
   /** A dialog opened since the call began: the call waits for the operator, not the other way round. */
   waits?: boolean;
 }
@@ -64,18 +66,18 @@ export class BusyScreen {
     inject(DestroyRef).onDestroy(() => this.letGo());
   }
 
-  async run<T>(work: () => T | Promise<T>, target: object, message = ''): Promise<T> {
+  async run<T>(work: () => T | Promise<T>, target: object, message?: string): Promise<T> {
     if (!work || !target) throw new Error('Empty callback is not allowed.');
-    const call: Call = {};
+    const call: Call = { message };
     clearTimeout(this.lastTurn);
     this.calls.add(call);
-    this.message.set(message);
     this.update();
     try {
       return await Promise.resolve().then(() => work.call(target));
     } finally {
       this.calls.delete(call);
-      if (!this.isBusy()) this.closeSoon();
+      if (this.blocking().length) this.update();
+      else this.closeSoon();
     }
   }
 
@@ -95,7 +97,7 @@ export class BusyScreen {
 
   /** While a dialog asks the operator, the calls behind it neither block nor spin; the dialog's own do. */
   async whileAsking<T>(answer: Promise<T>): Promise<T> {
-    const behind = [...this.calls].filter(({ waits }) => !waits);
+    const behind = this.blocking();
     const setWaiting = (waits: boolean) => {
       for (const call of behind) call.waits = waits;
       this.gate.noteNewScreen();
@@ -111,7 +113,9 @@ export class BusyScreen {
 
   /** Closes at once if no call runs: for a page that has arrived, no further one is to be waited for. */
   update(): void {
-    if (this.isBusy()) this.close ??= this.open();
+    const calls = this.blocking();
+    this.message.set(calls.find(({ message }) => message)?.message ?? '');
+    if (calls.length) this.close ??= this.open();
     else {
       this.close?.();
       this.close = undefined;
@@ -125,8 +129,9 @@ export class BusyScreen {
     this.zone.runOutsideAngular(() => aTurnLater(() => aTurnLater(close)));
   }
 
-  private isBusy(): boolean {
-    return [...this.calls].some(({ waits }) => !waits);
+  /** The outermost first. */
+  private blocking(): Call[] {
+    return [...this.calls].filter(({ waits }) => !waits);
   }
 
   /** Most calls are over before there is anything to show: until then the overlay only holds its place in the stack. */
