@@ -47,8 +47,8 @@ describe('StorageService', () => {
 
   it('takes null for what was not said', async () => {
     const options = { permanent: null, adapter: null, index: null } as object;
-    for (const tableName of ['task', 'lot'])
-      await storage.createTable({}, { tableName, options: tableName === 'task' ? null : options });
+    await storage.createTable({}, { tableName: 'task', options: null });
+    await storage.createTable({}, { tableName: 'lot', options });
     await save({ code: 'A' }, 'lot');
     const all = { tableName: 'lot', conditions: null };
     expect(await storage.update({}, { ...all, record: { qty: 2 } })).toBe(1);
