@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { Dialogs } from '@core/dialogs/dialogs';
 import { PickingTalk } from '@testing/picking-talk';
 import { pull } from 'es-toolkit';
 import type { Fault } from '../../../../demo/faults';
@@ -283,6 +285,19 @@ describe('the pick of a whole group', () => {
     work('W1');
     await talk.choose(COD);
     expect(talk.toasts.at(-1)).toBe(`Booked: 24 Each, ${COD}, A-01-01`);
+  });
+
+  it('that is refused by load leaves the page open to the next label while the groups are read again', async () => {
+    const talk = new PickingTalk();
+    await talk.begin('ByLoad', 5003, 'Butter 250 g');
+    const { mock } = vi.spyOn(TestBed.inject(Dialogs), 'showLoading');
+    talk.fail(PICK, { refuse: 'Closed' });
+    const reply = hold(talk, '/wms/vk/pick/findPickingTaskOnLoad');
+    await talk.answer();
+    expect(talk.takeRequests().at(-1)).toBe('findPickingTaskOnLoad');
+    expect(mock.settledResults.filter(({ type }) => type === 'incomplete')).toEqual([]);
+    await reply();
+    expect([talk.pageName, talk.toasts]).toEqual(['PickingGroupVerification', ['Closed']]);
   });
 
   it('opens at once after a Back that changed nothing', async () => {

@@ -20,7 +20,7 @@ export interface Booker {
   loginName: string;
   isLive(): boolean;
   /** He has left behind what still runs, and waits for none of it. */
-  runInBackground?: boolean;
+  isInBackground: boolean;
 }
 
 /** A request that has gone out, until a screen reflects what has become of it. */
@@ -126,9 +126,7 @@ export class Bookings {
     booker: Booker,
   ): Promise<R> {
     const result = await read(false);
-    const earlier = this.openAbout(about(result)).filter(
-      posted => posted.hasEnded || !booker.runInBackground,
-    );
+    const earlier = this.openAbout(about(result)).filter(posted => posted.hasEnded || !booker.isInBackground);
     if (!earlier.length) return result;
 
     const found = await this.findOut(earlier, booker);
@@ -243,13 +241,13 @@ export class Bookings {
   }
 
   /** Those that have changed stock, or may have. Fails when the server does not answer. */
-  private findOut(earlier: Posted[], { runInBackground }: Booker): Promise<Posted[]> {
+  private findOut(earlier: Posted[], { isInBackground }: Booker): Promise<Posted[]> {
     const look = async () => {
       const findings = await Promise.all(earlier.map(posted => posted.look()));
       return earlier.filter((_, index) => findings[index] !== 'not in');
     };
     // He may be at a scan, which a screen that closes for a moment would lose.
-    return runInBackground ? look() : this.dialogs.showLoading(look, this);
+    return isInBackground ? look() : this.dialogs.showLoading(look, this);
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {

@@ -1,5 +1,4 @@
 import type { FlowService } from '@core/flow/flow-service';
-import type { InvocationOptions } from '@core/pages/helper-base';
 import type { FlowMessage } from '@core/records/flow-message';
 import type { AppState, LoginUser } from '@core/state/app-state';
 import type { Booking, Goods, Outcome } from '../booking/booking';
@@ -39,17 +38,12 @@ interface Ground {
   bookings: Bookings;
 }
 
-export function flowTools(
-  ground: Ground,
-  message: FlowMessage,
-  isLive: () => boolean,
-  options?: InvocationOptions,
-): FlowTools {
+export function flowTools(ground: Ground, message: FlowMessage, isLive: () => boolean): FlowTools {
   const { flowService, appState, bookings } = ground;
   const call = async (nodePath: string, body?: unknown) => {
     if (!isLive()) await forever();
     try {
-      return await flowService.doInvocation(nodePath, message, body, options);
+      return await flowService.doInvocation(nodePath, message, body);
     } finally {
       if (!isLive()) await forever();
     }
@@ -58,8 +52,9 @@ export function flowTools(
   const clients = serviceClients(call);
   const booker = (): Booker => {
     // Some requests take an id from the payload, which will have moved on when a booking is looked into.
-    const server = flowTools(ground, message.withOwnPayload(), () => true, { runInBackground: true });
-    return { server, loginName: appState.loginUser!.loginName, isLive, ...options };
+    const server = flowTools(ground, message.inBackground(), () => true);
+    const { isInBackground } = message;
+    return { server, loginName: appState.loginUser!.loginName, isLive, isInBackground };
   };
   const { art } = clients;
 

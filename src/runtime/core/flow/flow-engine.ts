@@ -47,7 +47,7 @@ export abstract class FlowEngine extends ServiceBase {
     return !!this.findMethod(nodePath);
   }
 
-  /** Calls a service method under the loading overlay, unless the options or the body ask otherwise. */
+  /** Calls a service method under the loading overlay, unless the message, the options or the body ask otherwise. */
   async doInvocation<T = OpenValue>(
     nodePath: string,
     message: FlowMessage,
@@ -61,8 +61,9 @@ export abstract class FlowEngine extends ServiceBase {
     const correlationId: string | undefined = body?.correlationId;
     if (progressOptions && correlationId)
       return this.dialogs.showProgress(call, correlationId, omitBy(progressOptions, isNil));
+    const { runInBackground = message.isInBackground } = options;
     // They wait for the operator, who may scan again while an error still shows.
-    if (SPEAKS.test(nodePath) || (body?.runInBackground ?? options.runInBackground)) return call();
+    if (SPEAKS.test(nodePath) || (body?.runInBackground ?? runInBackground)) return call();
     return this.dialogs.showLoading(call, this);
   }
 

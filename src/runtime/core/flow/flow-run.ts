@@ -1,6 +1,5 @@
 import { Observable, catchError, defer, of, tap, throttleTime, type OperatorFunction } from 'rxjs';
 import { RestartableSubject } from '../events/restartable-subject';
-import type { InvocationOptions } from '../pages/helper-base';
 import type { PageNavigation } from '../pages/page-navigation';
 import type { PageMap, PageService } from '../pages/page-service';
 import type { FlowMessage } from '../records/flow-message';
@@ -17,7 +16,7 @@ export interface FlowGround<T> {
   appConfig: AppConfig;
   cursor: Cursor;
   /** What a function between two pages works with; once `isLive` is false its calls must do nothing more. */
-  tools(message: FlowMessage, isLive: () => boolean, options?: InvocationOptions): T;
+  tools(message: FlowMessage, isLive: () => boolean): T;
   /** Shows a failure to the operator; completes when the toast has gone. */
   showError(error: unknown): Observable<never>;
 }

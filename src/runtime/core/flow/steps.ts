@@ -75,7 +75,7 @@ export function page<P extends object, B = unknown, R = OpenValue, T = unknown>(
       navigation.readAgain =
         readAgain &&
         (async (message, isAwaited) => {
-          const tools = run.tools(message, isAwaited, { runInBackground: true });
+          const tools = run.tools(message, isAwaited);
           return (await readAgain(message.payload as P, tools)) !== false;
         });
       return switchMap(message =>

@@ -229,7 +229,7 @@ export class PageService extends ServiceBase {
     if (step.isList) route.askedBookings = lateBookings;
     let isAwaited = true;
     const before = JSON.stringify(message.payload);
-    const fresh = message.withOwnPayload();
+    const fresh = message.inBackground();
     const reading = defer(() => step.readAgain!(fresh, () => isAwaited)).pipe(
       map((isStill): Truth => {
         if (step.isList) route.shownBookings = lateBookings;

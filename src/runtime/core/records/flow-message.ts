@@ -7,6 +7,8 @@ export class FlowMessage<P extends object = OpenValue> {
   readonly payload: P;
   /** Context that travels along: the application context and the flags in keys.ts. */
   readonly headers: OpenRecord;
+  /** It belongs to work beside the flow: whatever is called with it, however deep, blocks no screen. */
+  readonly isInBackground: boolean = false;
   private recorded: unknown;
 
   constructor(payload?: Partial<P>, headers?: object) {
@@ -22,9 +24,10 @@ export class FlowMessage<P extends object = OpenValue> {
     this.recorded = error;
   }
 
-  /** The same records in a payload of its own, which does not move on with the flow. */
-  withOwnPayload(): FlowMessage<P> {
-    return Object.assign(new FlowMessage<P>(), { payload: { ...this.payload }, headers: this.headers });
+  /** The same records for work beside the flow, in a payload of its own, which does not move on with it. */
+  inBackground(): FlowMessage<P> {
+    const { payload, headers } = this;
+    return Object.assign(new FlowMessage<P>(), { payload: { ...payload }, headers, isInBackground: true });
   }
 
   /** A message with deep copies of both records and without the recorded error. */
