@@ -7,8 +7,8 @@ export interface Fault {
   wait?: number | Promise<unknown>;
   /** Refuse with this text; nothing is booked. */
   refuse?: string;
-  /** Answer this in place of the server; nothing is booked. */
-  answer?: { status?: number; body?: unknown };
+  /** Answer this in place of the server; nothing is booked, unless it says so. */
+  answer?: { status?: number; body?: unknown; isBooked?: boolean };
   /** Drop the connection, before anything is booked or after it; "silently": after it, and before the reply's first byte. */
   cut?: 'before' | 'after' | 'silently';
   /** How many requests it hits; one unless given. */
@@ -36,6 +36,7 @@ export class Faults {
 
     const { wait, refuse, answer, cut } = plan.fault;
     if (cut === 'before') return null;
+    if (answer?.isBooked) await work();
     const reply = answer
       ? json(answer.body, answer.status)
       : refuse !== undefined

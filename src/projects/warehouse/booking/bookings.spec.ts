@@ -241,6 +241,27 @@ describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
   });
 });
 
+describe('a reply that is no envelope', () => {
+  const body = { status: 500, error: 'Internal Server Error' };
+
+  it.each(Object.entries<Kind>(kinds))('does not hide that %s is in', async (_, kind) => {
+    const [talk, submit] = await kind.open();
+    talk.fail(kind.post, { answer: { body, isBooked: true } });
+    await submit();
+    const told = kind.staysUnclear ? /^Check whether/ : IS_IN;
+    expect([posts(talk, kind), talk.toasts]).toEqual([1, [expect.stringMatching(told)]]);
+  });
+
+  it('leaves the form to the next try where nothing is booked', async () => {
+    const [talk, submit] = await kinds['a task pick'].open();
+    talk.fail(PICK, { answer: { body } });
+    await submit();
+    expect([talk.toasts, (talk as TaskTalk).journal]).toEqual([['The server reports an error'], []]);
+    await submit();
+    expect((talk as TaskTalk).journal).toEqual(['pick 25 T-200']);
+  });
+});
+
 const HANGS = { wait: new Promise(() => undefined), times: 99 };
 
 it.each(Object.entries<Kind>(kinds))(

@@ -2,6 +2,7 @@ import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/com
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { AppMessageReceiver, type ReceiverEvent } from '../events/message-receiver';
+import { Refusal } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
 import { Cookies } from './cookies';
@@ -22,6 +23,7 @@ beforeEach(() => {
 afterEach(() => server.verify());
 
 const sent = { q: 1 };
+const BROKEN = 'The server reports an error';
 
 it.each([
   ['GET', 'json', 'reply', () => http.doGet('/w', sent)],
@@ -110,9 +112,9 @@ it.each([
   ['data of a success', { status: 200, body: { code: 0, data: [1] } }, [1]],
   ['data of a success written as text', { status: 200, body: { code: '0', data: 2 } }, 2],
   ['nothing of an empty success', { status: 200, body: null }, null],
-  ['the server text', { status: 200, body: { code: 1, msg: 'MSG_INBD_0003' } }, new Error('MSG_INBD_0003')],
-  ['an error of a broken reply', { status: 200, body: { code: '', data: 1 } }, new Error('')],
-  ['an error of a reply without code', { status: 200, body: [] }, new Error('')],
+  ['the server text', { status: 200, body: { code: 1, msg: 'MSG_INBD_0003' } }, new Refusal('MSG_INBD_0003')],
+  ['no refusal of a broken reply', { status: 200, body: { code: '', data: 1 } }, new Error(BROKEN)],
+  ['no refusal of a reply without code', { status: 200, body: [] }, new Error(BROKEN)],
   ['an error of no reply', { status: 204, body: null }, new Error('Empty response')],
 ])('reads %s out of a reply', (_, reply, expected) => {
   const read = () => http.handleResponseBody(reply);

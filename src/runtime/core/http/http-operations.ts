@@ -169,12 +169,12 @@ export class HttpOperations {
     return 0;
   }
 
-  /** The data of a reply envelope; a refused or empty reply is an error with the server's text. */
+  /** The data of a reply envelope. Without a code it is none, and tells nothing of what the server has done. */
   handleResponseBody<T = unknown>({ status, body }: Pick<HttpReply, 'status' | 'body'>): T {
     if (body != null) {
       const { code, msg, data } = body as ResponseMessage<T>;
-      if (!isSuccess(code)) throw new Refusal(msg);
-      return data as T;
+      if (isSuccess(code)) return data as T;
+      throw code ? new Refusal(msg) : new Error(msg || 'The server reports an error');
     }
     if (status !== 200) throw new Error('Empty response');
     return body as T;
