@@ -119,7 +119,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== piecesLeft(open)) return stop('Invalid serial number');
 
-  const findChange = changeAmong(open, { needed: () => leftToPick(open) });
+  const prepare = changeAmong(open, { needed: () => leftToPick(open) });
   const { loginName: userCode } = user;
   for (const detail of open) {
     const serialNums = unbooked.splice(0, piecesLeft([detail]));
@@ -130,13 +130,12 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
     };
     const { isAsAsked } = await pickDetail(tools, detail, pick, {
       unbooked: () => goodsOf(detail, leftToPick(open)),
-      async prepare(server) {
-        if (detail.assignedUser !== userCode) {
-          await server.orlend.acquireTask({ taskDetailId: detail.id, userCode });
-          detail.assignedUser = userCode;
-        }
-        return findChange(server);
+      async claim({ orlend }) {
+        if (detail.assignedUser === userCode) return;
+        await orlend.acquireTask({ taskDetailId: detail.id, userCode });
+        detail.assignedUser = userCode;
       },
+      prepare,
     });
     await countAgain(p, tools);
     if (!isAsAsked) break;

@@ -9,6 +9,7 @@ import type { PickOption } from './pick-quantities';
 const PICK = '/wms/vk/pick/picking/execute';
 const PARTIAL = '/wms/vk/pick/picking/partialExecute';
 const PUT = '/wms/vk/pick/putTaskOnTransitLocation';
+const ACQUIRE = '/wms/vk/pick/acquireTask';
 const DETAIL = '/wms/vk/pick/getPickingTaskDetailById';
 const DETAILS = '/wms/vk/pick/findPickingTaskOnShipment';
 const COD = 'Cod fillet 5 kg';
@@ -193,7 +194,7 @@ describe('a group of which a colleague has taken a part since it was listed', ()
 
   it('does not lock both out when each has got a part', async () => {
     const { talk, acquire } = await listed();
-    const reply = hold(talk, '/wms/vk/pick/acquireTask');
+    const reply = hold(talk, ACQUIRE);
     await talk.choose(BUTTER);
     acquire();
     await reply();
@@ -340,6 +341,33 @@ describe('a partial pick', () => {
         .filter(name => name !== 'getPickingTaskDetailById')
         .slice(0, 4),
     ).toEqual(['acquireTask', 'execute', 'acquireTask', 'execute']);
+  });
+
+  it.each<[string, Fault]>([
+    ['a conflict', { answer: { status: 409 } }],
+    ['an error of its own', { answer: { status: 500 } }],
+    ['nothing that can be read', { answer: { body: [] } }],
+    ['nothing', { cut: 'after' }],
+  ])('leaves out a detail that is not given to him when the server answers with %s', async (_, fault) => {
+    const talk = new PickingTalk(takes('2PL 3CS(All)'));
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    talk.fail(ACQUIRE, {});
+    talk.fail(ACQUIRE, fault);
+    await talk.answer();
+    expect([talk.leftOf('S1002'), talk.toasts]).toEqual([
+      [0, 156],
+      [`Booked: 120 Each, ${COD}, A-01-01`, expect.any(String)],
+    ]);
+    await talk.answer();
+    expect([talk.leftOf('S1002'), count(talk.takeRequests(), 'execute')]).toEqual([[0, 0], 2]);
+  });
+
+  it('is held up by no record that the server does not know', async () => {
+    const talk = new PickingTalk(takes('2PL 3CS(All)'));
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    talk.fail(DETAIL, { answer: { status: 404 }, times: 9 });
+    await talk.answer();
+    expect([talk.leftOf('S1002'), talk.toasts]).toEqual([[0, 0], []]);
   });
 
   describe('of the cases, while a colleague picks the pallets,', () => {

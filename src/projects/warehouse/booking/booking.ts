@@ -36,9 +36,11 @@ export interface Booking<Request = unknown, Reply = unknown> {
   unbooked?(): Goods;
   /** The eaches of a task line that it puts into the operator's hand; below 0 when it takes them out. */
   hand?: { lineId: number; takes: number };
+  /** Takes the work for the operator. What is not given to him is not booked, whatever the server answers. */
+  claim?(server: Services): Promise<unknown>;
   /**
-   * The last look at the records before the post, and what else has to come before it. When it finds other goods than
-   * the operator has on his screen, or another place, nothing is posted, and he is told.
+   * The last look at the records before the post. When it finds other goods than the operator has on his screen, or
+   * another place, nothing is posted, and he is told. A server that knows no such records holds nothing up.
    */
   prepare?(server: Services): Promise<Change | undefined>;
   post(server: Services, request: Request): Promise<Reply>;

@@ -251,9 +251,9 @@ export class Bookings {
   }
 
   private async prepare({ booking, goods }: Posted, { server }: Booker): Promise<void> {
+    await booking.claim?.(server);
     const change = await booking.prepare?.(server).catch(failure => {
       if (failure instanceof Refusal) throw failure;
-      // A server that has no such answer holds nothing up.
       return ifTurnedDown(failure, undefined);
     });
     if (change && isChange(change))

@@ -29,6 +29,9 @@ interface PickRequest {
   serialNums?: SerialNumberEntry[];
 }
 
+/** What differs from pick to pick. */
+type Circumstances = Pick<Booking, 'claim' | 'prepare' | 'unbooked'>;
+
 const aboutPick = ({ id }: PickingTaskDetail) => `pick ${id}`;
 const aboutPut = ({ id }: PickingTaskDetail) => `transit put ${id}`;
 
@@ -86,7 +89,7 @@ async function bookPick<Request extends PickRequest, Reply>(
   details: PickingTaskDetail[],
   request: Request,
   post: Booking<Request, Reply>['post'],
-  more: Pick<Booking, 'prepare' | 'unbooked'> = {},
+  more: Circumstances = {},
 ): Promise<Outcome<Reply>> {
   const goods = goodsOf(details[0], request.qty);
   /** What is open of them when they go out, and how much. */
@@ -122,7 +125,7 @@ export const pickDetail = (
   tools: FlowTools,
   detail: PickingTaskDetail,
   pick: PickRequest,
-  more?: Pick<Booking, 'prepare' | 'unbooked'>,
+  more?: Circumstances,
 ) =>
   bookPick(
     tools,
