@@ -98,10 +98,14 @@ const takeHistory = (p: ReceivingPayload, tools: FlowTools): Promise<boolean> =>
     () => aboutCheckIn(p.receiptDetail.id),
   );
 
+/** What he has entered and may receive stays with him until it is in, also where nothing more was ordered. */
+export const isReceivable = (p: ReceivingPayload): boolean =>
+  isOpen(p.receiptDetail) || (!!p.receivingPref.allowOverReceiving && eachesToCome(p) > 0);
+
 /** False when nothing is left to come, or the goods on the form are in already: it would bring them in twice. */
 export const readAgain = async (p: ReceivingPayload, tools: FlowTools): Promise<boolean> => {
   await readLine(p, tools);
-  return !(await takeHistory(p, tools)) && isOpen(p.receiptDetail);
+  return !(await takeHistory(p, tools)) && isReceivable(p);
 };
 
 /** Reads what has arrived on the line, for the receiving page. */
@@ -115,8 +119,8 @@ export const readHistory: ReceivingWork = async (p, tools) => {
 export const settleLine = (p: ReceiptLinesPayload, { afresh, tryTo }: FlowTools) =>
   tryTo(afresh(async () => p.receiptDetail.id, aboutCheckIn));
 
-const eachesToCome = ({ receiptContainerListToReceive: all }: ReceivingPayload) =>
-  roundQuantity(sumBy(all!, container => (container.id ? 0 : eachesIn(container))));
+const eachesToCome = ({ receiptContainerListToReceive: all = [] }: ReceivingPayload) =>
+  roundQuantity(sumBy(all, container => (container.id ? 0 : eachesIn(container))));
 
 /** Refused as a whole: no part of it gets booked and labelled before the rest proves too much. */
 const isTooMuch = (p: ReceivingPayload) =>

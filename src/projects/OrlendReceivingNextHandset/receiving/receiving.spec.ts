@@ -579,6 +579,52 @@ it('takes more than is open also where the server counts on below zero', async (
   expect([talk.toasts, received(talk)]).toEqual([[], [80, 80, 80, 80]]);
 });
 
+describe('the third of three pallets where two are open, and more may come,', () => {
+  async function atLineOfTwo(fault: Fault, line: object = {}) {
+    const talk = await atLineWithQuickPutaway('H-70002', ({ warehouse: { receiving } }) => {
+      Object.assign(receiving.preferences[0], { allowOverReceiving: 1 });
+      Object.assign(
+        receiving.lines.find(({ itemCode }) => itemCode === 'H-70002')!,
+        line,
+      );
+    });
+    talk.fail(CONFIRM, { times: 2 });
+    talk.fail(CONFIRM, fault);
+    return talk;
+  }
+
+  it('can be entered again after a refusal, a label from the history in between, and closes the line', async () => {
+    const talk = await atLineOfTwo({ refuse: 'The dock is closed' });
+    await talk.answer(containersOf(80, 80, 80));
+    expect([talk.screen!.step, shown(talk)]).toEqual(['Receiving_3_4_4_4', [0, 2]]);
+    await talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [] });
+    talk.fail(CONFIRM, { refuse: 'The dock is closed' });
+    await talk.answer(containersOf(80));
+    expect(talk.keepsEntries).toBe(true);
+    await talk.answer(containersOf(80));
+    expect([received(talk), talk.screen!.step]).toEqual([[80, 80, 80], 'Receiving_3_4_2']);
+  });
+
+  it('keeps its serial numbers after a refusal', async () => {
+    const talk = await atLineOfTwo({ refuse: 'The dock is closed' }, { totalQty: 2, trackSerialNum: 1 });
+    await talk.answer(containersOf(1, 1, 1));
+    for (const number of ['S1', 'S2', 'S3', 'S3']) await talk.answer([number]);
+    expect([received(talk), talk.toasts]).toEqual([[1, 1, 1], ['The dock is closed']]);
+    expect(talk.screen!.step).toBe('Receiving_3_4_2');
+  });
+
+  it('is not asked for again once it has come to light, and has its label', async () => {
+    const talk = await atLineOfTwo({ cut: 'after' });
+    loseHistoryAfter(talk, 3);
+    await talk.answer(containersOf(80, 80, 80));
+    expect([received(talk), talk.prints.flat().length]).toEqual([[80, 80, 80], 3]);
+    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+      'Receiving_3_4_2',
+      expect.stringContaining(newest(talk, 1)[0]),
+    ]);
+  });
+});
+
 it('finds the label of a lost reply also where the server does not tell what is open', async () => {
   const talk = await atLine('R1001', 'A-10442');
   talk.fail('/wms/vk/checkIn/getReceiptDetail', { answer: { status: 404 }, times: 9 });

@@ -1,19 +1,23 @@
-import { always, choose, loop } from '@core/flow/steps';
+import { always, choose, loop, type Step } from '@core/flow/steps';
 import { pick } from 'es-toolkit';
 import type { ChosenUnits } from '../../warehouse/steps/chosen-units';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { measureItem } from '../../warehouse/steps/measure-item';
+import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import {
+  ALL_RECEIVED,
   askForReceipt,
   chooseLine,
   closeLine,
   inventoryStatuses,
+  whileAny,
   whileOpen,
 } from '../../warehouse/steps/receipt-lines';
 import {
   checkIn,
+  isReceivable,
   readAgain,
   readHistory,
   readLabelFile,
@@ -36,6 +40,24 @@ const openFirst: ReceivingWork = async (p, { handset }) => {
 export const Receiving = flow<ReceivingPayload>(() => {
   const units: ChosenUnits = {};
   const checkInContainers = checkIn();
+  const receive: Step<ReceivingPayload, FlowTools>[] = [
+    page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
+      body: p => ({
+        ...pick(p, ['receivingPref', 'receiptDetail', 'receiptDetailList', 'receiptContainerList']),
+        inventoryStsList: inventoryStatuses(p.receiptDetail),
+        uomList: receivingUnits(p.receiptDetail),
+        chosenUnit: units[p.receiptDetail.id],
+      }),
+      take: (p, { chosenUnit, operation, receiptContainerListToPrint, receiptContainerListToReceive }) => {
+        if (chosenUnit) units[p.receiptDetail.id] = chosenUnit;
+        Object.assign(p, { operation, receiptContainerListToPrint });
+        // A print changes nothing in what is still to come.
+        if (receiptContainerListToReceive) p.receiptContainerListToReceive = receiptContainerListToReceive;
+      },
+      readAgain,
+    }),
+    choose(p => (p.operation === 'PRINT' ? [reprintLabels] : checkInContainers)),
+  ];
   return [
     choosePreference('receiving', 'Receiving_2_2'),
     loop('Receiving_3', always, [
@@ -59,26 +81,11 @@ export const Receiving = flow<ReceivingPayload>(() => {
             { base },
           ) => base.updateItemMeasure({ itemCode, companyCode, warehouseCode, list, itemUnitOfMeasure }),
         }),
-        whileOpen('Receiving_3_4_4', p => [p.receiptDetail], [
+        whileAny('Receiving_3_4_4', isReceivable, ALL_RECEIVED, [
           readLabelFile,
           readHistory,
-          page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
-            body: p => ({
-              ...pick(p, ['receivingPref', 'receiptDetail', 'receiptDetailList', 'receiptContainerList']),
-              inventoryStsList: inventoryStatuses(p.receiptDetail),
-              uomList: receivingUnits(p.receiptDetail),
-              chosenUnit: units[p.receiptDetail.id],
-            }),
-            take: (
-              p,
-              { chosenUnit, operation, receiptContainerListToPrint, receiptContainerListToReceive },
-            ) => {
-              if (chosenUnit) units[p.receiptDetail.id] = chosenUnit;
-              Object.assign(p, { operation, receiptContainerListToPrint, receiptContainerListToReceive });
-            },
-            readAgain,
-          }),
-          choose(p => (p.operation === 'PRINT' ? [reprintLabels] : checkInContainers)),
+          // What has come to light in the history may have completed the line.
+          choose(p => (isReceivable(p) ? receive : undefined)),
         ]),
         closeLine,
         settleLine,

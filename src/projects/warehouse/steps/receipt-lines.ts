@@ -58,12 +58,14 @@ export const whileAny = <P extends object>(
   return { build: run => run.chain([tell, loop(name, isAny, steps)]) };
 };
 
+export const ALL_RECEIVED = 'All of this is received';
+
 /** Receives on these lines for as long as one of them is open. */
 export const whileOpen = <P extends object>(
   name: string,
   linesOf: (payload: P) => ReceiptDetail[],
   steps: Step<P, FlowTools>[],
-) => whileAny<P>(name, p => linesOf(p).some(isOpen), 'All of this is received', steps);
+) => whileAny<P>(name, p => linesOf(p).some(isOpen), ALL_RECEIVED, steps);
 
 /** Brings the line, and its entry in the list, up to what the server has answered. */
 export async function takeLine(
