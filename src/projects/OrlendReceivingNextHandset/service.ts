@@ -1,4 +1,3 @@
-import type { TextTemplate } from '@core/expressions/text-template';
 import { projectService } from '../warehouse/client/project-service';
 import { sortReceiptDetail } from '../warehouse/records/record-updates';
 import type { ReceiptDetail } from '../warehouse/records';
@@ -17,6 +16,4 @@ export class OrlendReceivingNextHandsetService extends projectService({
   ...quantitySteps,
   confirmReplenishmentTaskDetail,
   sortReceiptDetail: sortReceiptDetail<ReceiptDetail>,
-}) {
-  receivingContainerLabelFn?: TextTemplate;
-}
+}) {}

@@ -50,12 +50,28 @@ it('prints the labels of one check-in together, in their order', async () => {
   expect(loadResource).toHaveBeenCalledOnce();
 });
 
+it('takes each label from the file that is named for it', async () => {
+  const { call, loadResource } = callWith();
+  const labelContentArray: string[] = [];
+  for (const [index, containerLabelTemplateFile] of ['a.ejs', 'b.ejs', 'a.ejs'].entries()) {
+    loadResource.mockResolvedValueOnce(`${containerLabelTemplateFile} <%- data.LPN %>`);
+    const body = { ...label(index), containerLabelTemplateFile, labelContentArray };
+    await generateReceivingZebraLabelContent(body, call);
+  }
+  expect(labelContentArray).toEqual(['a.ejs L0', 'b.ejs L1', 'a.ejs L2']);
+});
+
 it.each([
   [
     { labelContentArray: ['one'], labelContent: 'other' },
     [['ZebraBluetoothPrinterService_Print', 'one', 'UTF-8', 5000]],
   ],
+  [
+    { labelContentArray: null, labelContent: 'one', charset: null },
+    [['ZebraBluetoothPrinterService_Print', 'one', 'UTF-8', 5000]],
+  ],
   [{ labelContentArray: [] }, []],
+  [null, []],
 ])('prints a single label by itself, and nothing without one: %j', async (labels, expected) => {
   const { call, printed } = callWith();
   await printZebraLabel(labels, call);

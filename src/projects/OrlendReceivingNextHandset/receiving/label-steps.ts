@@ -9,8 +9,8 @@ import type { Call } from '../../warehouse/client/operation';
 import type { ProjectService } from '../../warehouse/client/project-service';
 
 interface LabelService extends ProjectService {
-  /** The label's text with its gaps; read for the first label and then kept. */
-  receivingContainerLabelFn?: TextTemplate;
+  /** The text of each label file with its gaps; read for the first label and then kept. */
+  labelTemplates?: Record<string, TextTemplate>;
 }
 
 interface LabelFile {
@@ -19,11 +19,7 @@ interface LabelFile {
 
 type LabelData = Parameters<typeof checkInLabel>[0] & LabelFile;
 
-interface Labels {
-  labelContent?: string;
-  labelContentArray?: string[];
-  charset?: string;
-}
+type Labels = Parameters<typeof labelsToPrint>[0] & { charset?: string | null };
 
 /** Milliseconds that the printer may take. */
 const PRINT_TIMEOUT = 5000;
@@ -32,7 +28,8 @@ export async function readReceivingLabelFile(
   { containerLabelTemplateFile: fileName }: LabelFile,
   { message, service }: Call<LabelService>,
 ): Promise<TextTemplate> {
-  return (service.receivingContainerLabelFn ??= readLabelFile(
+  const templates = (service.labelTemplates ??= {});
+  return (templates[fileName] ??= readLabelFile(
     await service.flowService.loadResource(message, { fileName }),
   ));
 }
@@ -54,13 +51,10 @@ export async function generateReceivingZebraLabelContent(
   return label;
 }
 
-export async function printZebraLabel(
-  { charset = 'UTF-8', ...labels }: Labels,
-  { service }: Call,
-): Promise<void> {
+export async function printZebraLabel(body: Labels | null, { service }: Call): Promise<void> {
   const print = (action: string, content: string) =>
-    service.commonService.bridgePromise(action)(content, charset, PRINT_TIMEOUT);
-  const content = labelsToPrint(labels);
+    service.commonService.bridgePromise(action)(content, body?.charset ?? 'UTF-8', PRINT_TIMEOUT);
+  const content = labelsToPrint(body ?? {});
   if (Array.isArray(content))
     await print('ZebraBluetoothPrinterService_Async_Print_Array', JSON.stringify(content));
   else if (content) await print('ZebraBluetoothPrinterService_Print', content);

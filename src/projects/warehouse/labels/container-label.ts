@@ -115,7 +115,7 @@ const standIns = (value: Printable) =>
 const inHex = (field: string) =>
   field.replaceAll('_', '_5F').replaceAll(CARET, '_5E').replaceAll(TILDE, '_7E');
 
-/** The label file is kept for all labels: an empty reply in its place would leave them blank. */
+/** A label file is kept for all its labels: an empty reply in its place would leave them blank. */
 export function readLabelFile(text: string): TextTemplate {
   if (!text.trim()) throw new Unanswered('No answer from the server');
   return compileTextTemplate(text);
@@ -132,11 +132,12 @@ export function renderContainerLabel(template: TextTemplate, { title, data }: Co
 /** What goes to the printer in one call: a single label, several in their order, or nothing. */
 export function labelsToPrint({
   labelContent,
-  labelContentArray = [],
+  labelContentArray,
 }: {
-  labelContent?: string;
-  labelContentArray?: string[];
+  labelContent?: string | null;
+  labelContentArray?: string[] | null;
 }): string | string[] | undefined {
-  const single = labelContentArray.length === 1 ? labelContentArray[0] : labelContent;
-  return single || (labelContentArray.length > 1 ? labelContentArray : undefined);
+  const batch = labelContentArray ?? [];
+  const single = batch.length === 1 ? batch[0] : labelContent;
+  return single || (batch.length > 1 ? batch : undefined);
 }
