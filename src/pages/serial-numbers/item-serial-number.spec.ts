@@ -43,6 +43,17 @@ describe('the serial numbers of a container', () => {
     expect([screen.toast, listed()]).toEqual(['Not taken: a1', ['B']]);
   });
 
+  it.each([
+    ['of its company, without a warehouse', { companyCode: 'C1', itemCode: 'A1' }],
+    ['that only their receipt knows', { itemCode: undefined }],
+  ])('are checked for no more than the page names: an item %s', async (_, named) => {
+    const { screen, scanAll } = await open({ total: 1, receiptDetailList: [{ itemCode: 'A1' }], ...named });
+    await scanAll('A1', 'B');
+    expect(screen.results).toEqual([['B']]);
+    const check = vi.mocked(TestBed.inject(FlowService).doInvocation);
+    expect(check.mock.lastCall![2]).toEqual({ serialNumbers: ['B'], ...named });
+  });
+
   it('are one for half a case, too', async () => {
     const { screen, scanAll } = await open({ total: 0.5 });
     await scanAll('A');

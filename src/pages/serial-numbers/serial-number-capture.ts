@@ -16,11 +16,11 @@ import type { Entry } from '@pagelets/entry/entry';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { readPattern } from '@pagelets/entry/read-pattern';
 import type { SerialNumberCheck } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/codes';
+import { isItemOf, isKnown, type KnownLabels } from '@projects/warehouse/records/codes';
 import { packsFor } from '@projects/warehouse/records/quantities';
 
 /** What the capture is given; numbers may come as text. */
-export interface SerialNumberPageBody extends Omit<SerialNumberCheck, 'serialNumbers'> {
+export interface SerialNumberPageBody extends Omit<SerialNumberCheck, 'serialNumbers'>, KnownLabels {
   total?: number | string | null;
   minLength?: number | string | null;
   maxLength?: number | string | null;
@@ -52,7 +52,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
     label: 'Serial number',
     names: 'piece',
     // On the goods the label of the item stands beside that of the piece.
-    refuses: (code, item) => isItemOf(item, code),
+    refuses: (code, body) => isItemOf(body, code) || isKnown(code, body),
     check: text => this.faultsOf(text),
   };
   /** Scanned, and neither in the list nor refused so far. */
@@ -230,9 +230,7 @@ export abstract class SerialNumberCapture extends PageletBase implements OnInit 
   /** Fails when the server gives no answer: what was not checked counts as neither taken nor refused. */
   private async check(serialNumbers: string[]): Promise<unknown> {
     const { warehouseCode, companyCode, itemCode } = this.body;
-    // Without its warehouse the code names no item there.
-    const item = warehouseCode && { warehouseCode, companyCode, itemCode };
-    const body: SerialNumberCheck = { ...item, serialNumbers };
+    const body: SerialNumberCheck = { warehouseCode, companyCode, itemCode, serialNumbers };
     this.checks++;
     try {
       return await this.flowService.doInvocation(this.checkNodePath, new FlowMessage(), body, {

@@ -133,7 +133,7 @@ const askForSerialNumbers: ContainerStep = page(
   'VelkorNextHandset.KVR.page:ItemSerialNumberPage',
   {
     body: p => ({
-      itemCode: p.receiptDetail.itemCode,
+      receiptDetailList: p.receiptDetailList,
       total: p.detailQuantity ?? p.serialNums!.length,
     }),
     take: (p, numbers) => (p.serialNums = numbers),

@@ -34,7 +34,8 @@ it('asks for all that line and preference demand, and sends it again whole after
   const talk = await atLine(CART, THERMOMETERS);
   await enter(talk, 2);
   await talk.answer({ lot: 'L7' });
-  expect(talk.screen!.body).toEqual({ itemCode: 'K-80001', total: 2 });
+  const { total, itemCode, ...known } = talk.screen!.body;
+  expect([total, itemCode, isKnown(THERMOMETERS, known)]).toEqual([2, undefined, true]);
   await talk.answer(['S2', 'S1']);
   await talk.answer({ detailContainerCode: 'BOX-1' });
   talk.fail(CONFIRM, { refuse: 'The cart is full' });

@@ -1,4 +1,7 @@
-interface SerialNumbersWanted {
+import type { KnownLabels } from '../records/codes';
+
+/** The server is asked for the numbers of this item; where none is named, for the numbers alone. */
+interface SerialNumbersWanted extends KnownLabels {
   warehouseCode?: string;
   companyCode?: string;
   itemCode?: string;
