@@ -18,6 +18,16 @@ it('what was picked to replenish stays in the list until it is put away', async 
   expect(talk.screen!.body).toMatchObject({ taskDetail: { itemCode: 'T-100' }, expectedQty: 48 });
 });
 
+it('lines come in the order of the way, and nothing is asked for one whose flags are all 0', async () => {
+  const talk = inText(new TaskTalk({ 'Runtime.pub.art.service:showSelectionConfirm': { value: 'PICK' } }));
+  await talk.begin('Replenishment', 'Pick and put away');
+  for (const [index, pickSeq] of [10, 9].entries()) talk.line('RP5001', index).pickSeq = pickSeq;
+  await talk.answer([{ code: 'RP5001' }]);
+  expect(talk.rows.map(({ itemCode }) => itemCode)).toEqual(['T-100', 'T-200']);
+  await talk.tap('T-200');
+  expect(talk.journal).toEqual(['pick 20 T-200']);
+});
+
 it('a group is as much as its details together, and is picked whole', async () => {
   const talk = inText(new PickingTalk());
   await talk.begin('ByOrder', 5001, 'S1001', COD);

@@ -1,4 +1,5 @@
 import type { GroupedPickingTaskDetail, TaskListingPref } from '@projects/warehouse/records';
+import { isDone } from '@projects/warehouse/records/status';
 import type { Answers } from './flow-talk';
 import { WarehouseTalk } from './warehouse-talk';
 
@@ -19,7 +20,7 @@ export class PickingTalk extends WarehouseTalk {
   /** The grouped task list, a row in a line. */
   get groups(): string[] {
     const rows: GroupedPickingTaskDetail[] = this.screen!.body['listData'];
-    return rows.map(row => `${row.itemName}: ${row.taskStatus === 900 ? 'done' : row.convertedFromQty}`);
+    return rows.map(row => `${row.itemName}: ${isDone(row.taskStatus) ? 'done' : row.convertedFromQty}`);
   }
 
   /** The server's details of a shipment. */

@@ -20,7 +20,7 @@ import { FlowTalk, type Answers, type Invocation } from './flow-talk';
 const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
 
 const figureAsText = (field: string, value: unknown) =>
-  /^quantity$|Qty$|^days/.test(field) && typeof value === 'number' ? String(value) : value;
+  typeof value === 'number' && !/^id$|Id$/.test(field) ? String(value) : value;
 
 /**
  * A conversation in the demo warehouse. Services and server are the real ones, with the server's own rules; the
