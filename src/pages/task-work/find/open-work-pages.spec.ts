@@ -55,6 +55,13 @@ it.each<[keyof typeof pages, string, string[], string]>([
   },
 );
 
+it('finds and counts a putaway task whose place is not planned yet', async () => {
+  const { server } = await open(pages.PutawayQuickFindPage);
+  const [{ sql, countSql }] = server.queries;
+  // Any other join drops the lines that name no place.
+  for (const text of [sql, countSql]) expect(text).toMatch(/LEFT JOIN LOCATION .* td\.toLoc/);
+});
+
 it.each([
   ['on the page that he has left', 'PICK', 1],
   ['on the first one of any other search', 'SHARE', 0],
