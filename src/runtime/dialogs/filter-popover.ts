@@ -22,29 +22,29 @@ export interface FilterPopoverData {
   hostDirectives: [CdkTrapFocus],
   host: { class: 'popover-container' },
   template: `
-    <dialog-frame class="headless" title="" [actions]="actions">
+    <dialog-frame class="headless" title="" [actions]="popoverActions">
       <ng-container *ngTemplateOutlet="popoverTemplate; context: { $implicit: this }" />
     </dialog-frame>
   `,
 })
 export class FilterPopover {
-  private readonly data = inject<FilterPopoverData & OverlayContext<void>>(COMPONENT_CONTROL);
-  readonly holder = this.data.holder;
-  readonly popoverTemplate = this.data.popoverTemplate;
-  protected readonly actions: DialogAction[] = [
+  readonly #data = inject<FilterPopoverData & OverlayContext<void>>(COMPONENT_CONTROL);
+  readonly holder = this.#data.holder;
+  readonly popoverTemplate = this.#data.popoverTemplate;
+  protected readonly popoverActions: DialogAction[] = [
     { icon: 'search', label: 'Search', run: () => this.doSearch() },
     { icon: 'cancel', label: 'Reset', run: () => this.holder.reset() },
     { icon: 'close', label: 'Close', run: () => this.close() },
   ];
 
   constructor() {
-    bodyKeysOf(this, [])(this.data.body);
+    bodyKeysOf(this, [])(this.#data.body);
     const element: HTMLElement = inject(ElementRef).nativeElement;
     inject(Cursor).moveTo(() => element);
     // The Enter that ends the popover must not go on to press the header, which has the cursor next.
     element.addEventListener('keydown', event => event.key === 'Enter' && event.preventDefault(), true);
-    const { overlayRef } = this.data;
-    merge(overlayRef.backdropClick(), escapesFrom(overlayRef)).subscribe(() => this.close());
+    const { overlayRef } = this.#data;
+    merge(overlayRef.backdropClick(), escapesFrom(overlayRef)).subscribe(() => this.cancel());
   }
 
   onEntryComplete(): void {
@@ -55,8 +55,12 @@ export class FilterPopover {
     this.close();
   }
 
+  cancel(): void {
+    this.close();
+  }
+
   close(): void {
-    this.data.overlayEmitter.emit();
-    this.data.overlayRef.dispose();
+    this.#data.overlayEmitter.emit();
+    this.#data.overlayRef.dispose();
   }
 }

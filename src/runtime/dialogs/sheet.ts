@@ -3,6 +3,7 @@ import { MAT_BOTTOM_SHEET_DATA, MatBottomSheetRef } from '@angular/material/bott
 import { Cursor } from '@core/input/cursor';
 import { startOf } from '@core/input/cursor-target';
 import { InputGate } from '@core/input/input-gate';
+import { bodyKeysOf } from '@core/pages/body-keys';
 
 /** What a sheet gives back; nothing when it was closed by a tap beside it. */
 export enum FormAction {
@@ -11,12 +12,12 @@ export enum FormAction {
   CANCEL = 'CANCEL',
 }
 
-/** A sheet from the foot of the screen; the fields of its data record become its own. */
+/** A sheet from the foot of the screen. Its template finds the fields of the data record on it. */
 export abstract class Sheet {
-  private readonly sheet = inject(MatBottomSheetRef);
+  readonly #sheet = inject(MatBottomSheetRef);
 
   constructor() {
-    Object.assign(this, inject(MAT_BOTTOM_SHEET_DATA, { optional: true }));
+    bodyKeysOf(this, [])(inject(MAT_BOTTOM_SHEET_DATA, { optional: true }) ?? {});
     // The next key belongs to the sheet, also while it still slides in.
     const element: HTMLElement = inject(ElementRef).nativeElement;
     inject(Cursor).moveTo(() => startOf(element));
@@ -31,6 +32,6 @@ export abstract class Sheet {
 
   protected leave(result: unknown, event?: Event): void {
     event?.preventDefault();
-    this.sheet.dismiss(result);
+    this.#sheet.dismiss(result);
   }
 }

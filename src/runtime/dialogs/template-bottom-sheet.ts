@@ -9,10 +9,10 @@ import { Sheet } from './sheet';
   selector: 'form-actions-sheet',
   imports: [NgTemplateOutlet],
   hostDirectives: [ButtonArrows],
-  template: ` <ng-container *ngTemplateOutlet="content; context: { $implicit: this }" /> `,
+  template: ` <ng-container *ngTemplateOutlet="contentTemplate; context: { $implicit: this }" /> `,
 })
 export class TemplateBottomSheet extends Sheet {
-  protected readonly content =
+  protected readonly contentTemplate =
     inject<{ contentTemplate?: TemplateRef<unknown> }>(MAT_BOTTOM_SHEET_DATA).contentTemplate ?? null;
 
   onSubmit(event?: Event, value?: unknown): void {

@@ -52,8 +52,12 @@ export class PageletComponentDialog extends PageletHost<PageletDialogData> {
   private readonly formValues = inject(FormValues);
   private readonly changes =
     this.data.pageletConfigurePublisher && new HeldChanges(this.data.pageletConfigurePublisher);
+  readonly pageletConfigurePublisher = this.changes?.configuration;
 
-  readonly context = this.contextOf(hiddenKeys, { pageletConfigurePublisher: this.changes?.configuration });
+  readonly context = this.contextOf(hiddenKeys, {
+    ...this.pageletWays,
+    pageletConfigurePublisher: this.pageletConfigurePublisher,
+  });
   readonly actions = okAndCancel(
     () => this.triggerPageLetCompletion(),
     () => this.close(null),

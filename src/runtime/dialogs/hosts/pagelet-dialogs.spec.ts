@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component } from '@angular/core';
+import { Component, NgZone, type TemplateRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import type { DeferredClose } from '@core/dialogs/dialog-data';
@@ -14,6 +14,7 @@ import { NamedTemplates } from '@core/registry/named-templates';
 import { FormService } from '@core/services/form-service';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
 import { DialogBench } from '@testing/dialog-bench';
+import { FilterPopover } from '../filter-popover';
 
 /** A form of a pallet, with a nested one of its size. */
 @Component({
@@ -52,6 +53,11 @@ import { DialogBench } from '@testing/dialog-bench';
     </ng-template>
     <ng-template namedTemplate name="Sheet" let-sheet>
       <button id="answer" (click)="sheet.onSubmit($event, sheet.lot)">OK</button>
+    </ng-template>
+    <ng-template namedTemplate name="Note" let-host let-init="pageletInit">
+      <p id="note">
+        {{ init }} {{ host.body?.lot }} {{ host.data?.lot }} {{ host.content }} {{ host.sheet }}
+      </p>
     </ng-template>
   `,
 })
@@ -202,4 +208,31 @@ it('a sheet shows the template of its opener, and ends with its value', async ()
   const answer = TestBed.inject(Dialogs).openTemplateBottomSheet({ contentTemplate, lot: 'L1' });
   (await vi.waitUntil(() => document.getElementById('answer'), { timeout: 4000 })).click();
   expect(await answer).toBe('L1');
+});
+
+it.each<[string, string, (dialogs: Dialogs, note: TemplateRef<unknown>) => Promise<unknown>]>([
+  [
+    'a confirm frame',
+    'cold L1',
+    (dialogs, note) =>
+      dialogs.showBasicConfirmModal(note, 'Lot', { body: { pageletInit: 'cold', lot: 'L1' } }),
+  ],
+  [
+    'a sheet',
+    'Bolts A4',
+    (dialogs, contentTemplate) =>
+      dialogs.openTemplateBottomSheet({ contentTemplate, content: 'Bolts', sheet: 'A4' }),
+  ],
+  [
+    'the filter of a column',
+    'L1',
+    (dialogs, popoverTemplate) =>
+      dialogs.openPopover(FilterPopover, { popoverTemplate, body: { data: { lot: 'L1' } } }),
+  ],
+])('%s shows "%s", as its opener has it', async (_, shown, ask) => {
+  const note = TestBed.inject(NamedTemplates).getTemplate('Note')!;
+  TestBed.inject(NgZone).run(() => void ask(TestBed.inject(Dialogs), note));
+  const text = () => document.getElementById('note')?.textContent.split(/\s+/).filter(Boolean).join(' ');
+  await vi.waitFor(() => expect(text()).toBe(shown));
+  TestBed.inject(Dialogs).letGo();
 });

@@ -5,6 +5,7 @@ import { isEqual } from 'es-toolkit/predicate';
 import { ReplaySubject, Subject, catchError, defer, firstValueFrom, switchMap, take } from 'rxjs';
 import type { PageletHostData } from '@core/dialogs/dialog-data';
 import { later } from '@core/events/timing';
+import { bodyKeysOf } from '@core/pages/body-keys';
 import { HelperBase } from '@core/pages/helper-base';
 import type { PageletInit } from '@core/pages/page-base';
 import { PublisherEventType, type PageletEvent, type PublisherEvent } from '@core/records/events';
@@ -14,12 +15,17 @@ import { AppConfig } from '@core/state/app-config';
 
 /**
  * A dialog that plays the page for a pagelet: it hands over body and message, asks it to complete, and ends
- * with its result.
+ * with its result. Templates find the fields of the data record on it.
  */
 export abstract class PageletHost<Data extends PageletHostData> extends HelperBase {
   readonly data = inject<Data>(MAT_DIALOG_DATA);
   readonly pageletPublisher = this.data.pageletPublisher ?? new Subject<PublisherEvent>();
   readonly pageletInit = new ReplaySubject<PageletInit>(1);
+  /** What a template binds its pagelet to. */
+  protected readonly pageletWays = {
+    pageletInit: this.pageletInit,
+    onPageLetEvent: (event: PageletEvent) => this.onPageLetEvent(event),
+  };
   private readonly dialog = inject(MatDialogRef);
   private readonly appConfig = inject(AppConfig);
   /** Keeps the newest result for a handler that comes later. */
@@ -30,6 +36,7 @@ export abstract class PageletHost<Data extends PageletHostData> extends HelperBa
 
   constructor() {
     super();
+    bodyKeysOf(this, [])(this.data);
     this.pageletInit.next({ body: this.data.body ?? {}, message: this.data.message ?? new FlowMessage() });
     inject(DestroyRef).onDestroy(() => this.deferDataSubject.complete());
   }
@@ -83,17 +90,15 @@ export abstract class PageletHost<Data extends PageletHostData> extends HelperBa
     this.publishToPageletComponent({ type: PublisherEventType.PROMPT_COMPLETE });
   }
 
-  /** What a hosted template is drawn with: the body without the `hidden` keys, and the ways to this dialog. */
-  protected contextOf(hidden: readonly string[], more?: object): Record<string, unknown> {
+  /** What a hosted template is drawn with: the body without the `hidden` keys, and what the dialog adds. */
+  protected contextOf(hidden: readonly string[], added: object): Record<string, unknown> {
     return {
       ...omit(this.data.body ?? {}, hidden),
       _: this._,
       Math,
       $implicit: this,
-      pageletInit: this.pageletInit,
       pageletPublisher: this.pageletPublisher,
-      onPageLetEvent: (event: PageletEvent) => this.onPageLetEvent(event),
-      ...more,
+      ...added,
     };
   }
 }

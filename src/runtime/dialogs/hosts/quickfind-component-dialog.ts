@@ -21,7 +21,7 @@ const hiddenKeys = ['title', 'pageletTemplate', 'pageletPublisher', 'pageletConf
   `,
 })
 export class QuickFindComponentDialog extends PageletHost<QuickFindDialogData> {
-  readonly context = this.contextOf(hiddenKeys);
+  readonly context = this.contextOf(hiddenKeys, this.pageletWays);
   readonly actions = okAndCancel(
     () => this.triggerPageLetCompletion(),
     () => this.close(),
