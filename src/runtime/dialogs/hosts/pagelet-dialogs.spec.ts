@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import type { DeferredClose } from '@core/dialogs/dialog-data';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { pause } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
@@ -234,5 +235,18 @@ it.each<[string, string, (dialogs: Dialogs, note: TemplateRef<unknown>) => Promi
   TestBed.inject(NgZone).run(() => void ask(TestBed.inject(Dialogs), note));
   const text = () => document.getElementById('note')?.textContent.split(/\s+/).filter(Boolean).join(' ');
   await vi.waitFor(() => expect(text()).toBe(shown));
+  TestBed.inject(Dialogs).letGo();
+});
+
+it('the camera is asked for the side that its opener wants, in the size of the photo', async () => {
+  const getUserMedia = vi.fn().mockRejectedValue(new Error('No camera'));
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const camera = await TestBed.inject(PageletDialogs).loadComponent('Widget.pub.component:CameraComponent');
+  const body = { video: { facingMode: 'environment' }, mediaOptions: { width: 640, height: 480 } };
+  void TestBed.inject(Dialogs).showBasicConfirmModal(camera, 'Taking photo', { body });
+  await vi.waitFor(() => expect(bench.errors).toEqual(['No camera']));
+  const advanced = [{ width: 640 }, { height: 480 }, { aspectRatio: 1.3333 }];
+  expect(getUserMedia).toHaveBeenCalledWith({ video: { facingMode: 'environment', advanced } });
   TestBed.inject(Dialogs).letGo();
 });

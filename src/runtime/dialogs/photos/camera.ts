@@ -66,6 +66,8 @@ async function openCamera(video: MediaTrackConstraints): Promise<MediaStream> {
 })
 export class CameraComponent extends PhotoWidget implements OnInit, AfterViewInit, OnDestroy {
   mediaOptions = pictureSizeOn(inject(AppState));
+  /** What is asked of the camera; the size of the picture is added. */
+  video: MediaTrackConstraints = { advanced: [] };
   private stream?: MediaStream;
   /** The browser may ask the operator first. */
   private isOpening = false;
@@ -89,15 +91,13 @@ export class CameraComponent extends PhotoWidget implements OnInit, AfterViewIni
     return `1 1 ${this.mediaWidth}px`;
   }
 
-  /** What is asked of the camera. */
-  get video(): MediaTrackConstraints {
-    const { width, height } = this.mediaOptions;
-    if (typeof width !== 'number' || typeof height !== 'number') return { advanced: [] };
-    return { advanced: [{ width }, { height }, { aspectRatio: Number((width / height).toFixed(4)) }] };
-  }
-
   ngOnInit(): void {
     this.takeSettings();
+    const { width, height } = this.mediaOptions;
+    if (typeof width === 'number' && typeof height === 'number') {
+      const aspectRatio = Number((width / height).toFixed(4));
+      this.video = { ...this.video, advanced: [{ width }, { height }, { aspectRatio }] };
+    }
     this.reportToHost();
   }
 
