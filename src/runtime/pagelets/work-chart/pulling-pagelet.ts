@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, Input, inject, type OnDestroy, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, concatMap, filter, switchMap, throttleTime, type Observable } from 'rxjs';
+import { Subject, concatMap, filter, finalize, from, switchMap, throttleTime, type Observable } from 'rxjs';
 import type { PointCutConditions } from '@core/conditions/condition-tree';
 import { later } from '@core/events/timing';
 import type { PageletInit } from '@core/pages/page-base';
@@ -45,11 +45,17 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
   private readonly restarts = new Subject<void>();
   private pulling: PullOptions = {};
   private hasBody = false;
+  private isAsking = false;
 
   /** What the server has answered. */
   protected readonly replies: Observable<unknown> = this.searches.pipe(
     throttleTime(this.appConfig.shortTimeout * 1000 - GATE_SLACK_MS),
-    switchMap(conditions => this.pull(conditions).catch(failure => void this.showError(failure))),
+    switchMap(conditions => {
+      this.isAsking = true;
+      return from(this.pull(conditions).catch(failure => void this.showError(failure))).pipe(
+        finalize(() => (this.isAsking = false)),
+      );
+    }),
     filter(reply => reply != null),
   );
 
@@ -113,7 +119,8 @@ export abstract class PullingPagelet extends QueryPagelet implements OnInit, OnD
     const job = {
       startDate: new Date(Date.now() + FIRST_PULL_MS),
       interval: this.pulling.interval,
-      func: async () => this.doSearch(),
+      // The clock waits for a slow answer, which a new question would make void.
+      func: async () => this.isAsking || this.doSearch(),
       params: {},
     };
     this.intervalId = (await this.doInvocation<string>(`${SCHEDULE}:startInterval`, job, inBackground)) ?? '';

@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import type { PageletInit } from '@core/pages/page-base';
+import { PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { registerService } from '@core/registry/service-registry';
 import { AppState } from '@core/state/app-state';
@@ -108,6 +109,27 @@ it('pulls by the clock from ten seconds on, at the pace that was set last, until
   await pass(60);
   expect(doQuickFind).toHaveBeenCalledTimes(5);
   expect(vi.getTimerCount()).toBe(0);
+});
+
+it('shows what a query answers that takes longer than the clock', async () => {
+  doQuickFind.mockImplementation(() => new Promise(answer => setTimeout(answer, 15_000, [[9]])));
+  const chart = await show({ pullOptions: pulling(10) });
+  await vi.dynamicImportSettled();
+  await pass(35);
+  expect(chart.chartConfig.data.datasets).toEqual([{ data: [9] }]);
+  expect(doQuickFind).toHaveBeenCalledTimes(2);
+});
+
+it('offers for editing a new configuration with the colours that came along', async () => {
+  const chart = await show({ type: 'bar' });
+  const events = Object.entries({ chartConfig: { type: 'line' }, theme: 'office.Red6' }).map(
+    ([functionName, value]) => ({ type: PublisherEventType.INVOKE, data: { functionName, args: [value] } }),
+  );
+  await chart.handlePublisherEvent(events);
+  const edit = vi.spyOn(chart, 'doInvocation').mockResolvedValue(null);
+  await chart.showOptions();
+  const options = { plugins: { colorschemes: { scheme: 'office.Red6' } } };
+  expect(edit.mock.lastCall![1]).toMatchObject({ data: { chartConfig: { type: 'line', options } } });
 });
 
 it('asks nothing before its body has come, and at once then', async () => {

@@ -62,8 +62,8 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   readonly chartInit = output<Chart>();
   readonly chartClick = output<ChartEvent>();
 
-  chartConfig: ChartConfig = { data: { datasets: [] } };
   chart?: Chart;
+  private config: ChartConfig = { data: { datasets: [] } };
   /** What the options dialog starts from. */
   private restorePoint: Pick<ChartConfig, 'type' | 'options'> = {};
   private readonly changes = new Subject<void>();
@@ -71,6 +71,16 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
   private readonly viewContainer = inject(ViewContainerRef);
   private readonly flowService = inject(FlowService);
   private readonly zone = inject(NgZone);
+
+  get chartConfig(): ChartConfig {
+    return this.config;
+  }
+
+  /** A host may leave the data out. */
+  set chartConfig(config: Partial<ChartConfig>) {
+    this.config = { ...config, data: { ...config.data, datasets: config.data?.datasets ?? [] } };
+    this.changes.next();
+  }
 
   @Input() set type(type: string) {
     this.chartConfig.type = this.restorePoint.type = type;
@@ -216,19 +226,13 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
     await this.onChartConfigChange({ ...edited, data: { ...edited.data, datasets } });
   }
 
-  /** A host may also set a property that has no value to read, such as `type`. */
-  protected override async handleEvent(event: PublisherEvent): Promise<void> {
-    if (event.type !== PublisherEventType.INVOKE) return;
-    const { functionName, args = [] } = event.data;
-    const setter = [WorkChartComponent, PullingPagelet]
-      .map(({ prototype }) => Object.getOwnPropertyDescriptor(prototype, functionName)?.set)
-      .find(Boolean);
-    if (setter && args.length) return setter.call(this, args[0]);
-    await super.handleEvent(event);
-    if (functionName !== 'chartConfig') return;
-    this.chartConfig.data = { ...this.chartConfig.data, datasets: this.chartConfig.data?.datasets ?? [] };
-    this.takeRestorePoint();
-    this.changes.next();
+  /** What comes along with a new configuration, such as its colours, is part of it. */
+  override async handlePublisherEvent(events: PublisherEvent | PublisherEvent[]): Promise<void> {
+    await super.handlePublisherEvent(events);
+    const isNew = [events]
+      .flat()
+      .some(({ type, data }) => type === PublisherEventType.INVOKE && data?.functionName === 'chartConfig');
+    if (isNew) this.takeRestorePoint();
   }
 
   private takeSettings(): void {
