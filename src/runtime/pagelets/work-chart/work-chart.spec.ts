@@ -1,5 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { Subject } from 'rxjs';
+import { Dialogs } from '@core/dialogs/dialogs';
 import type { PageletInit } from '@core/pages/page-base';
 import { PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
@@ -71,13 +72,14 @@ it('gives each query its data set when it asks all at once', async () => {
   ]);
 });
 
-it('takes its labels and its transformer from the settings, and drops what the transformer refuses', async () => {
+it('takes its labels and its transformer from the settings, drops what that refuses, and blocks no page', async () => {
   const entry = {
     options: { indexAxis: 'y' },
     data: { labels: ['Mon'], datasets: [{ label: 'Cases' }] },
     transformer: 'Test.service:toCases',
   };
   Object.assign(TestBed.inject(AppState).context, { $pageletSettings: { Picks: entry } });
+  const blocking = vi.spyOn(TestBed.inject(Dialogs), 'showLoading');
   const chart = await show({ nodePath: 'Picks', pullOptions: pulling(0) });
   doQuickFind.mockResolvedValueOnce([{ cases: 4 }]).mockResolvedValue([]);
   for (const errors of [[], ['No picks']]) {
@@ -90,6 +92,7 @@ it('takes its labels and its transformer from the settings, and drops what the t
     expect(bench.errors).toEqual(errors);
   }
   expect(entry.data.datasets).toEqual([{ label: 'Cases' }]);
+  expect(blocking).not.toHaveBeenCalled();
 });
 
 it('pulls by the clock from ten seconds on, at the pace that was set last, until the chart is gone', async () => {

@@ -248,7 +248,10 @@ export class WorkChartComponent extends PullingPagelet implements OnInit, AfterV
 
   private async render(reply: unknown): Promise<void> {
     const call = { data: reply, owner: this, chart: this.chart };
-    const result: OpenValue = this.transformer ? await this.doInvocation(this.transformer, call) : reply;
+    // The clock must not block the page.
+    const result: OpenValue = this.transformer
+      ? await this.doInvocation(this.transformer, call, { runInBackground: true })
+      : reply;
     if (Array.isArray(result)) this.dataSets = result;
     else this.data = result;
   }
