@@ -1,5 +1,5 @@
 import { isSafeKey } from '../records/merge';
-import type { OpenValue } from '../records/open';
+import type { OpenRecord, OpenValue } from '../records/open';
 import type { Watcher } from './watched-holder';
 
 type Rows = readonly OpenValue[];
@@ -44,8 +44,8 @@ export const viewSuffixes = Object.keys(viewKinds) as ViewSuffix[];
 /** The field behind a view. */
 export interface ViewedField {
   kind: ViewKind;
-  /** The field's value as it is now; never empty. */
-  value: () => unknown;
+  /** The field's value as it is now; none where it is of a kind that the view cannot show. */
+  value: () => object | undefined;
   changed: (watcher: Watcher | null) => void;
   /** Makes a list the one view that the holder shows. */
   show: (view: ListView) => ListView;
@@ -61,10 +61,21 @@ export class ListView extends Array<OpenValue> {
   readonly #field: ViewedField;
   #watcher: Watcher | null = null;
 
-  constructor(field: ViewedField, rows: Rows = field.kind.rows(field.value())) {
+  constructor(field: ViewedField, rows?: Rows) {
     super();
     this.#field = field;
-    for (const row of rows) super.push(row);
+    const value = field.value();
+    for (const row of rows ?? (value ? field.kind.rows(value) : [])) super.push(row);
+  }
+
+  /** Whether the rows are still what the field holds, whoever has changed that. */
+  get isCurrent(): boolean {
+    const { kind, value } = this.#field;
+    const held: OpenRecord = value() ?? {};
+    const made: OpenRecord = kind.ofList ? [] : {};
+    kind.splice(made, 0, 0, this, []);
+    const keys = Object.keys(made);
+    return keys.length === Object.keys(held).length && keys.every(key => Object.is(made[key], held[key]));
   }
 
   /** Hears of this view's changes in place of the holder's watcher. */
@@ -77,15 +88,15 @@ export class ListView extends Array<OpenValue> {
   }
 
   override push(...rows: unknown[]): number {
-    this.#field.kind.splice(this.#field.value(), Infinity, 0, rows, []);
-    super.push(...rows);
-    this.#field.changed(this.#watcher);
+    this.splice(Infinity, 0, ...rows);
     return this.length;
   }
 
   override splice(start: number, count = Infinity, ...rows: unknown[]): OpenValue[] {
+    const value = this.#field.value();
+    if (!value) return [];
     const removed = super.splice(start, count, ...rows);
-    this.#field.kind.splice(this.#field.value(), start, count, rows, removed);
+    this.#field.kind.splice(value, start, count, rows, removed);
     this.#field.changed(this.#watcher);
     return removed;
   }

@@ -1,12 +1,6 @@
 import type { OpenRecord, OpenValue } from '../records/open';
 import { getAt, setAt } from '../records/paths';
 
-/** The names without a dot, and the first parts of the dotted ones, each once. */
-export function splitFieldNames(names: readonly string[]): { plain: string[]; nested: string[] } {
-  const nested = [...new Set(names.filter(name => name.includes('.')).map(name => name.split('.')[0]))];
-  return { plain: names.filter(name => !name.includes('.') && !nested.includes(name)), nested };
-}
-
 /**
  * Stands between a template and a record: the template binds one property of the holder for each declared
  * field, and what it reads and writes lies at the right place of `$value`.
@@ -25,6 +19,8 @@ export abstract class ValueHolder<T extends object = OpenRecord> {
   abstract getFieldAccessor(name: string): string;
   /** Gives the holder its properties for these names. */
   abstract initFields(names: readonly string[]): void;
+  /** Empties the given fields, by default all. */
+  abstract reset(names?: readonly string[]): void;
 
   get fields(): readonly string[] {
     return this._fields;
@@ -53,17 +49,6 @@ export abstract class ValueHolder<T extends object = OpenRecord> {
       () => translate(this.readField(field)),
       value => this.writeField(field, translate(value)),
     );
-  }
-
-  /** Empties the given fields, by default all. */
-  reset(names: readonly string[] = this._fields): void {
-    const { plain, nested } = splitFieldNames(names);
-    for (const name of plain) this.resetField(name);
-    for (const name of nested) if (this[name] instanceof ValueHolder) this[name].reset();
-  }
-
-  protected resetField(name: string): void {
-    (this.$value as Record<string, unknown>)[name] = null;
   }
 
   protected readField(name: string): unknown {

@@ -63,6 +63,20 @@ describe('a nested record', () => {
     expect(holder['address'].zip).toBe(4000);
   });
 
+  it('has fields that go by their whole names, and what stands beside them stays', () => {
+    const detail = { lot: 'L1', batch: 'B1', box: { id: 1, size: 2 } };
+    const fields = ['detail.lot', 'detail.batch', 'detail.box.id', 'detail.box.size'];
+    const { holder, notices, value } = watched({ detail }, fields);
+    holder['detail.lot'] = 'L2';
+    holder.populateValue('detail.box.id', 3);
+    expect([holder['detail'].lot, holder['detail.box.id']]).toEqual(['L2', 3]);
+    expect(notices).toEqual(['detail.lot was L1', 'detail.box.id was 1']);
+    holder.reset(['detail.lot', 'detail.box.size']);
+    expect(value['detail']).toEqual({ lot: null, batch: 'B1', box: { id: 3, size: null } });
+    value['detail'] = { lot: 'L3' };
+    expect(holder['detail.lot']).toBe('L3');
+  });
+
   it('hears of a watcher that comes later, and of the end of watching', () => {
     const { holder, notices } = watched({}, ['address.city']);
     holder.populateWatcher({ ...holder.watcher!, propertyPath: 'form' });
@@ -109,16 +123,42 @@ describe('a list view changes its field', () => {
     expect(value).toEqual({ detail: { codes: ['A', null] } });
   });
 
-  it('and shows what the field was given since', () => {
+  it('and takes in its place only what it can show', () => {
     const { holder, value } = watched({ lines: [1, 2, 3] });
     holder.getOrInitArray('lines');
-    holder['lines'] = [4];
-    expect([...holder.getOrInitArray('lines')]).toEqual([4]);
-    holder.populateValue('lines', value['lines']);
-    expect(value['lines']).toEqual([4]);
+    holder.populateValue('lines', [4]);
     holder.populateValue('lines', 'no list');
     expect(value['lines']).toEqual([4]);
   });
+
+  it.each([['a text'], [0], [{ id: 1 }]])('but leaves alone what is no list: %j', lines => {
+    const { holder, value, notices } = watched({ lines });
+    expect(holder.getOrInitArray('lines')).toHaveLength(0);
+    holder.getArrayOfObjectLike('lines').push({ _list_value_: 2 });
+    expect([value, notices]).toEqual([{ lines }, []]);
+    holder.reset();
+    expect(value).toEqual({ lines: null });
+  });
+});
+
+it.each<[string, (holder: WatchedHolder, value: OpenRecord) => unknown]>([
+  ['as a whole', holder => (holder['box'] = { lots: ['A', 'B'] })],
+  ['by the name of its field', holder => (holder['box.lots'] = ['A', 'B'])],
+  ['in one of its views', holder => holder.getOrInitArray('box.lots').push('B')],
+  ['as text', holder => holder.setJsonLike('box', '{"lots":["A","B"]}')],
+  ['past its holder', (_, value) => value['box'].lots.push('B')],
+])('all views of a record show what was changed %s', (_, change) => {
+  const { holder, value } = watched({ box: { lots: ['A'] } }, ['box.lots']);
+  const shown = () => [
+    [...holder.getOrInitArray('box.lots')],
+    holder.getArrayOfObjectLike('box.lots').map(row => row._list_value_),
+    [...holder.getArrayLike('box')].map(row => row._list_value_)[0],
+    JSON.parse(holder.getJsonLike('box')!).lots,
+  ];
+  expect(shown()).toEqual(Array(4).fill(['A']));
+  change(holder, value);
+  expect(shown()).toEqual(Array(4).fill(['A', 'B']));
+  expect(holder.getOrInitArray('box.lots')).toBe(holder.getOrInitArray('box.lots'));
 });
 
 it('a record is edited as JSON text, and half a text changes nothing', () => {

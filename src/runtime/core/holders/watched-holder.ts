@@ -1,8 +1,9 @@
 import type { Subject } from 'rxjs';
 import { isObject } from '../records/merge';
 import type { OpenRecord, OpenValue } from '../records/open';
+import { setAt } from '../records/paths';
 import { ListView, viewKinds, viewSuffixes, type ViewSuffix, type ViewedField } from './list-view';
-import { ValueHolder, splitFieldNames } from './value-holder';
+import { ValueHolder } from './value-holder';
 
 export interface ChangeNotice {
   /** The field's path inside the form's body. */
@@ -31,17 +32,21 @@ function isSame(a: unknown, b: unknown): boolean {
   return kinds.includes('number') && kinds.includes('string') && String(a) === String(b);
 }
 
+/** A field's name without those of the records inside it. */
+const isOwn = (name: string): boolean => !name.includes('.');
+
 /**
  * The holder that forms and lists bind. It knows which fields were written, tells its watcher of every
  * change, keeps a holder of its own for each nested record, and shows lists and records as editable rows.
+ * A field's name is its path: `holder['detail.lot']` is the lot of the detail, as `holder.detail.lot` is.
  * Its fields are its properties, so what it keeps to itself has a name with "#": a field may be called `store`.
  */
 export class WatchedHolder extends ValueHolder<OpenRecord> {
   /** The fields written since the holder was made, in order of their first change. */
   readonly dirtyFields: string[] = [];
   canWatch = true;
-  /** What the views of the fields show, by the name of the view. */
-  #temp: OpenRecord = {};
+  /** What the views have shown last, by their names: it counts for as long as the fields still hold it. */
+  readonly #temp: OpenRecord = {};
   readonly #nestedHolders = new Map<string, WatchedHolder>();
 
   constructor(
@@ -59,7 +64,13 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     for (const name of names) {
       const [first, ...rest] = name.split('.');
       if (rest.length) {
-        this.#nest(first, true).initFields([rest.join('.')]);
+        const [nested, path] = [this.#nest(first, true), rest.join('.')];
+        nested.initFields([path]);
+        this.defineField(
+          name,
+          () => nested[path],
+          value => (nested[path] = value),
+        );
       } else if (!(name in this)) {
         this.addField(name);
         this.defineField(
@@ -79,6 +90,7 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     holder.pruneTemp(field + JSON_TEXT);
     holder.#nestedHolders.delete(field);
     delete holder[field];
+    delete this[name];
     delete holder.$value[field];
     holder._fields = holder._fields.filter(each => each !== field);
     this._fields = this._fields.filter(each => each !== name);
@@ -93,19 +105,30 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     if (declared) this.addField(name);
     const known = this.#nestedHolders.get(name);
     if (known) return known;
-    if (!isObject(this.$value[name])) this.#store(name, {});
-    const nested = new WatchedHolder(this.$value[name], this.createChildWatcher(name));
+    const record = (): OpenRecord => {
+      if (!isObject(this.$value[name])) this.$value[name] = {};
+      return this.$value[name];
+    };
+    const nested = new WatchedHolder(record(), this.createChildWatcher(name));
+    // Whoever replaces the record past this holder replaces it there as well.
+    Object.defineProperty(nested, '$value', { get: record });
     nested.canWatch = this.canWatch;
     this.#nestedHolders.set(name, nested);
     this.defineField(
       name,
       () => nested,
-      value => this.populateValue(name, value),
+      value => nested.#refill(value ?? {}),
     );
     return nested;
   }
 
-  /** The innermost holder of a dotted path and the field's name there. */
+  #refill(record: OpenRecord): void {
+    for (const name of this._fields.filter(isOwn))
+      if (record[name] == null) this.reset([name]);
+      else this[name] = record[name];
+  }
+
+  /** The holder in which a path ends, and the field's name there. */
   #locate(path: string, create = false): [WatchedHolder, string] {
     const [first, ...rest] = path.split('.');
     const nested = create && rest.length ? this.#nest(first) : this.#nestedHolders.get(first);
@@ -115,43 +138,27 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
   #change(name: string, value: unknown): void {
     const oldValue = this.$value[name];
     if (isSame(oldValue, value)) return;
-    this.#store(name, value);
+    this.$value[name] = value;
     this.emitChange(oldValue, name);
   }
 
-  #store(name: string, value: unknown): void {
-    this.$value[name] = value;
-    // The views showed the former value.
-    for (const suffix of [...viewSuffixes, JSON_TEXT]) delete this.#temp[name + suffix];
+  /** Replaces the content of a field. What a view of it cannot show is no such content. */
+  populateValue(path: string, value: unknown): void {
+    const [holder, name] = this.#locate(path);
+    const views = holder.#listViewsOf(name);
+    if (views.length && !views.some(suffix => fits(suffix, value))) return;
+    if (name in holder) holder[name] = value;
+    else if (views.length) holder.#change(name, value);
   }
 
-  /** Replaces the content of a field: of its view, of its nested holder, or its plain value. */
-  populateValue(path: string, value: unknown): void {
-    const [first, ...rest] = path.split('.');
-    const nested = this.#nestedHolders.get(first);
-    const suffix = viewSuffixes.find(each => path + each in this);
-    if (suffix) {
-      if (!fits(suffix, value)) return;
-      const rows = viewKinds[suffix].rows(value);
-      this[path + suffix].splice(0);
-      this[path + suffix].push(...rows);
-    } else if (nested && rest.length) {
-      nested.reset([rest[0]]);
-      nested.populateValue(rest.join('.'), value);
-    } else if (nested) {
-      const entries = Object.entries(value ?? {});
-      nested.reset();
-      for (const [name, entry] of entries) nested.populateValue(name, entry);
-    } else if (first in this) {
-      this[first] = value;
-    }
+  #listViewsOf(name: string): ViewSuffix[] {
+    return viewSuffixes.filter(suffix => name + suffix in this);
   }
 
   /** The result of the form: the declared fields that have a value or a null. */
   collectValue(): OpenRecord {
-    const { plain, nested } = splitFieldNames(this._fields);
     const result: OpenRecord = {};
-    for (const name of [...plain, ...nested]) {
+    for (const name of this._fields.filter(isOwn)) {
       const value = this.#collectField(name);
       if (value !== undefined) result[name] = value;
     }
@@ -171,11 +178,16 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     return value;
   }
 
-  protected override resetField(name: string): void {
-    if (this.resetFieldTypeOfArray(name)) return;
-    const nested = this.#nestedHolders.get(name);
-    if (nested) nested.reset();
-    else this.#store(name, null);
+  /** Empties the given fields, by default all. */
+  override reset(names: readonly string[] = this._fields.filter(isOwn)): void {
+    for (const path of names) {
+      const [holder, name] = this.#locate(path);
+      const view = holder.#listViewsOf(name).find(suffix => fits(suffix, holder.$value[name]));
+      const nested = holder.#nestedHolders.get(name);
+      if (view) holder.resetTemp(name + view);
+      else if (nested) nested.reset();
+      else setAt(holder.$value, name, null);
+    }
   }
 
   // Watching
@@ -279,11 +291,13 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
         () => holder.#jsonOf(name),
         text => holder.#readJson(name, text),
       );
-    else
-      holder.defineField(
-        view,
-        () => (holder.#temp[view] ??= new ListView(holder.#viewedField(name, suffix))),
-      );
+    else {
+      const field = holder.#viewedField(name, suffix);
+      holder.defineField(view, () => {
+        const shown: ListView | undefined = holder.#temp[view];
+        return shown?.isCurrent ? shown : field.show(new ListView(field));
+      });
+    }
     return [holder, view];
   }
 
@@ -292,18 +306,26 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     return {
       kind,
       value: () => {
-        if (!fits(suffix, this.$value[name])) this.#change(name, kind.ofList ? [] : {});
-        return this.$value[name];
+        const value = this.#begun(name, kind.ofList);
+        return fits(suffix, value) ? value : undefined;
       },
       changed: watcher => this.emitChange(null, name, watcher),
       show: view => (this.#temp[name + suffix] = view),
     };
   }
 
+  /** The field's value. Where there is none yet, whoever looks at it begins an empty record or list. */
+  #begun(name: string, ofList = false): OpenValue {
+    if ((this.$value[name] ?? '') === '') this.#change(name, ofList ? [] : {});
+    return this.$value[name];
+  }
+
   #jsonOf(name: string): string | undefined {
-    if ((this.$value[name] ?? '') === '') this.#change(name, {});
-    const value = this.$value[name];
-    return isObject(value) ? (this.#temp[name + JSON_TEXT] ??= JSON.stringify(value, null, 2)) : undefined;
+    const value = this.#begun(name);
+    if (!isObject(value)) return undefined;
+    const json = JSON.stringify(value, null, 2);
+    const written = this.#temp[name + JSON_TEXT];
+    return written?.json === json ? written.text : json;
   }
 
   #readJson(name: string, text: string): void {
@@ -315,7 +337,7 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     }
     if (name in this) this[name] = value;
     else this.#change(name, value);
-    this.#temp[name + JSON_TEXT] = text;
+    this.#temp[name + JSON_TEXT] = { text, json: JSON.stringify(value, null, 2) };
   }
 
   /** Takes a view such as "lines_AX_" away; the next one shows what the field holds then. */

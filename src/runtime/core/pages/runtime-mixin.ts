@@ -107,8 +107,8 @@ const lent = [
   'showTranslatedError',
 ] as const satisfies (keyof HelperBase)[];
 
-const { constructor: _, ...own } = Object.getOwnPropertyDescriptors(Helpers.prototype);
-const members: PropertyDescriptorMap = { ...own };
+const members: PropertyDescriptorMap = Object.getOwnPropertyDescriptors(Helpers.prototype);
+Reflect.deleteProperty(members, 'constructor');
 for (const name of lent)
   members[name] = {
     value: (...args: unknown[]) =>
