@@ -27,7 +27,7 @@ export abstract class PageletBase extends HelperBase {
 
   /** Handles events in order, each to its end before the next. */
   async handlePublisherEvent(events: PublisherEvent | PublisherEvent[]): Promise<void> {
-    for (const event of [events].flat()) await this.handleEvent(event);
+    for (const event of [events].flat()) await this.handleEvent({ ...event, data: event.data ?? {} });
   }
 
   /** Pagelets add the event types they answer. */

@@ -1,6 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { Component, Injector, viewChild } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { ReplaySubject, Subject, firstValueFrom } from 'rxjs';
@@ -17,27 +17,30 @@ import {
 } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
-import { errorText } from '@core/records/reply';
+import type { OpenRecord } from '@core/records/open';
+import { ResponseMessage, errorText } from '@core/records/reply';
+import { EntryField } from '../entry/entry-field';
 import { WorkFormComponent } from './work-form';
 
-const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, PROMPT_COMPLETE } = PublisherEventType;
+const { FIELD_ADD, FIELD_REMOVE, FIELD_SET, CONFIGURE, INVOKE, PROMPT_COMPLETE } = PublisherEventType;
 
 /** A dialog or page around a form that stands in its content. */
 @Component({
-  imports: [FormsModule, WorkFormComponent],
+  imports: [EntryField, FormsModule, WorkFormComponent],
   template: `
     <work-form
       [pageletInit]="pageletInit"
       [pageletPublisher]="publisher"
       [pageletConfigurePublisher]="configuration"
       [propertyPath]="propertyPath"
-      [fields]="['lot', 'qty', 'serials']"
-      [defaults]="{ qty: 1 }"
+      [fields]="fields"
+      [defaults]="defaults"
       beforeSubmit="Test.service:check"
       (onHandle)="results.push([$event.type, $event.data, $event.ext])"
     >
       <ng-template let-form>
         <form #tForm="ngForm"><input name="lot" required [(ngModel)]="form.holder.lot" /></form>
+        <entry-field [entry]="{ field: 'detail.lot', label: 'Lot' }" [values]="form.holder" />
       </ng-template>
     </work-form>
   `,
@@ -47,21 +50,23 @@ class Host {
   readonly publisher = new Subject<PublisherEvent | PublisherEvent[]>();
   readonly configuration = new ReplaySubject<PublisherEvent | PublisherEvent[]>();
   propertyPath = '';
+  fields = ['lot', 'qty', 'serials'];
+  defaults: OpenRecord = { qty: 1 };
   readonly results: unknown[][] = [];
   readonly form = viewChild.required(WorkFormComponent);
 }
 
+let screen: ComponentFixture<Host>;
 let host: Host;
 let form: WorkFormComponent;
 let toasts: string[];
 const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 
-async function open(body: object, headers: object = {}, propertyPath = ''): Promise<void> {
-  const fixture = TestBed.createComponent(Host);
-  host = fixture.componentInstance;
-  host.propertyPath = propertyPath;
+async function open(body: object, headers: object = {}, settings: Partial<Host> = {}): Promise<void> {
+  screen = TestBed.createComponent(Host);
+  host = Object.assign(screen.componentInstance, settings);
   host.pageletInit.next({ body, message: new FlowMessage({}, headers) });
-  fixture.autoDetectChanges();
+  screen.autoDetectChanges();
   form = host.form();
   await settle();
   host.results.length = 0;
@@ -82,7 +87,12 @@ beforeEach(() => {
       provideTranslateService(),
       {
         provide: Dialogs,
-        useValue: { showError: toast, showTranslatedError: toast, dismissToast: () => undefined },
+        useValue: {
+          showError: toast,
+          showTranslatedError: toast,
+          showBasicConfirm: async () => true,
+          dismissToast: () => undefined,
+        },
       },
     ],
   });
@@ -102,8 +112,9 @@ it('leaves the record of the page alone, unless the page wants the edits in it',
 });
 
 it('edits the record at its path and says which it is', async () => {
-  await open({ line: { lot: 'L1', id: 7 } }, {}, 'line');
-  await tell(PROMPT_COMPLETE);
+  await open({ line: { lot: 'L1', id: 7 } }, {}, { propertyPath: 'line' });
+  host.publisher.next({ type: PROMPT_COMPLETE, data: null });
+  await settle();
   expect(host.results).toEqual([
     [PageletEventType.NAVIGATION_NEXT, { lot: 'L1', qty: 1 }, { propertyPath: 'line' }],
   ]);
@@ -119,6 +130,80 @@ it('takes values from outside into its own fields only', async () => {
   expect(form.holder.collectValue()).toEqual({ lot: 'L3', qty: 1, serials: [first, second] });
   await tell(FIELD_REMOVE, { field: 'serials', value: [first] });
   expect(form.holder.collectValue()).toEqual({ lot: 'L3', qty: 1, serials: [second] });
+});
+
+describe('a record inside', () => {
+  const lots = ['A', 'B'];
+  const aDetail = (changes: object = {}) => ({ lot: 'L1', batch: 'B1', box: { id: 1, lots }, ...changes });
+  const fields = ['detail.lot', 'detail.batch', 'detail.box.id', 'detail.box.lots'];
+
+  it.each<[string, () => unknown, object]>([
+    ['Reset', () => form.resetForm(), { lot: null }],
+    ['a message', () => tell(FIELD_SET, { field: 'detail.box.id', value: 2 }), { box: { id: 2, lots } }],
+    [
+      'a service',
+      async () => {
+        await form.invokeInputService('detail.lot', 'detail.lot', 'Test.service:read', 'id');
+        TestBed.inject(AppMessageReceiver).onPlainMessage('', ResponseMessage.onSuccess('', 'L2'), 'id');
+      },
+      { lot: 'L2' },
+    ],
+    ['a code editor', () => form.setCode('detail.lot', 'text', 'L2'), { lot: 'L2' }],
+    ['its default', () => (host.defaults = { 'detail.box.id': 2 }), { box: { id: 2, lots } }],
+  ])('gets from %s what is meant for one of its fields, and keeps the others', async (_, change, changes) => {
+    vi.spyOn(TestBed.inject(FlowService), 'doInvocation').mockResolvedValue(undefined);
+    await open({ detail: aDetail() }, {}, { fields });
+    await change();
+    screen.changeDetectorRef.markForCheck();
+    await settle(100);
+    expect(form.holder.collectValue()).toEqual({ detail: aDetail(changes) });
+    expect(document.querySelector<HTMLInputElement>('[name="detail.lot"]')!.value).toBe(
+      form.holder['detail'].lot ?? '',
+    );
+  });
+
+  it('keeps its other fields when the default is for the whole of it', async () => {
+    await open({ detail: aDetail() }, {}, { fields: ['detail'], defaults: { 'detail.lot': 'L2' } });
+    expect(form.holder.collectValue()).toEqual({ detail: aDetail({ lot: 'L2' }) });
+  });
+
+  it('keeps what the operator has entered when that is refused, and shows the rest as it is now', async () => {
+    await open({ detail: aDetail() }, {}, { fields });
+    let shown = '';
+    form.getOrInitArray('detail.box.lots').subscribe(rows => (shown = rows.join()));
+    form.holder['detail.lot'] = 'L2';
+    const refuse = async (detail: OpenRecord) => {
+      host.pageletInit.next({ body: { detail }, message: new FlowMessage(), refused: {} });
+      await settle();
+      return form.holder.collectValue()['detail'];
+    };
+    const now = { lot: 'L9', batch: 'B2', box: { id: 2, lots: ['C'] } };
+    expect(await refuse(now)).toEqual({ ...now, lot: 'L2' });
+    expect(shown).toBe('C');
+    form.fieldGetOrInitArray('detail.box.lots').push('D');
+    expect(await refuse(aDetail())).toEqual(aDetail({ lot: 'L2', box: { id: 1, lots: ['C', 'D'] } }));
+  });
+});
+
+it.each([
+  ['a list', ['A'], FIELD_ADD, ['B'], ['A', 'B']],
+  ['a list', ['A'], FIELD_REMOVE, ['A'], []],
+  ['a list', ['A'], FIELD_SET, null, []],
+  ['a record', { size: 'A' }, FIELD_ADD, ['B'], { size: 'A' }],
+])('%s of plain values %j shows after %s of %j what it holds', async (_, serials, type, value, after) => {
+  await open({ serials });
+  const rows = Array.isArray(serials) ? form.getArrayOfObjectLike('serials') : form.getArrayLike('serials');
+  let shown: unknown;
+  rows.subscribe(list => (shown = list.map(row => row._list_value_)));
+  await tell(type, { field: 'serials', value });
+  await settle();
+  expect([form.holder['serials'], shown]).toEqual([after, Object.values(after)]);
+});
+
+it('lets a host say whether the last open entry submits', async () => {
+  await open({});
+  await tell(INVOKE, { functionName: 'autoCommit', args: [false] });
+  expect(form.autoCommit).toBe(false);
 });
 
 it('tells the last change of a burst, to those who asked for it', async () => {

@@ -12,7 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
 import type { Observable } from 'rxjs';
-import { cloneDeep } from 'es-toolkit/object';
+import { isEqual, isPlainObject } from 'es-toolkit/predicate';
 import { lendMembers } from '@core/common/with-members-of';
 import { oneAtATime } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
@@ -28,7 +28,9 @@ import {
   type PublisherEvent,
 } from '@core/records/events';
 import { FORM_APPLY_CHANGE_ON_ORIGNAL_BODY_HEADER_KEY } from '@core/records/keys';
+import { deepCopy } from '@core/records/merge';
 import { getAt, setAt } from '@core/records/paths';
+import { takeOver } from '@core/records/take-over';
 import { confirmReset, swipeDown, swipeUp } from '../entry/action-form';
 import { EntryChain } from '../entry/entry-chain';
 import { handOnConfiguration, type Publisher } from '../configuration';
@@ -48,6 +50,10 @@ export interface ValidationResult {
   interpolateParams?: object;
 }
 
+/** Where nothing was, a list or record begins that is only shown. Nobody has entered that. */
+const entered = (value: unknown): unknown =>
+  isEqual(value, []) || isEqual(value, {}) ? null : (value ?? null);
+
 type Lent<Helper> = Pick<Helper, keyof Helper>;
 
 /* eslint-disable @typescript-eslint/no-unsafe-declaration-merging -- the constructor lends these members */
@@ -62,7 +68,7 @@ export interface WorkFormComponent
 @Component({
   selector: 'work-form',
   imports: [NgTemplateOutlet],
-  hostDirectives: [{ directive: EntryChain, inputs: ['autoCommit'] }],
+  hostDirectives: [EntryChain],
   providers: [ChangeWatch],
   template: `
     @if (isReady && contentTemplate) {
@@ -102,7 +108,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   readonly swipeUp = swipeUp;
   readonly swipeDown = swipeDown;
   protected isReady = false;
-  /** The body as it came. */
+  /** The fields as they came. */
   private given: Values = {};
   private checks?: FormChecks;
   private defaultValues: Values = {};
@@ -131,6 +137,16 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     this.defaultsOf = typeof defaults === 'function' ? defaults : undefined;
     if (typeof defaults === 'object') this.takeDefaults(defaults);
     this.fillIn(this.fields);
+    this.refreshListData();
+  }
+
+  /** Lets an entry finish the form when all entries behind it are locked. */
+  @Input() set autoCommit(autoCommit: boolean) {
+    this.chain.autoCommit = autoCommit;
+  }
+
+  get autoCommit(): boolean {
+    return this.chain.autoCommit;
   }
 
   /** Whether nothing stands against a submit. */
@@ -258,14 +274,9 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   /** Edits arrive in a copy of the body, unless its owner wants them in the body itself. */
   private takeBody({ body, message, refused }: PageletInit): void {
     this.message = message;
-    const before = this.given;
-    this.given = { ...body };
+    if (this.defaultsOf) this.takeDefaults(this.defaultsOf(body));
     if (refused) {
-      // What stands as it came is shown anew; what the operator has entered stays.
-      const isEntered = (field: string) => (this.holder[field] ?? null) !== (before[field] ?? null);
-      const isKept = (field: string) => (this.figure.includes(field) ? this.figure : [field]).some(isEntered);
-      for (const field of this.fields.filter(field => !isKept(field)))
-        this.holder.populateValue(field, body[field]);
+      this.showAnew(body);
       if (refused.field !== undefined) this.chain.pointAt(refused.field || this.focusField);
       return;
     }
@@ -275,28 +286,47 @@ export class WorkFormComponent extends PageletBase implements OnInit {
       this.pageInfo = body['pageInfo'] ?? this.pageInfo;
       this.holder = this.createHolder();
     }
-    if (this.defaultsOf) this.takeDefaults(this.defaultsOf(body));
     this.prepareHolder();
-    this.showHolder();
+    this.showFields();
+    this.feedNestedForms();
     this.show();
   }
 
+  /** What stands as it came is shown as it is now; what the operator has entered stays. */
+  private showAnew(body: Values): void {
+    const before = this.given;
+    const record = this.recordIn(body);
+    this.given = this.fieldsOf(record);
+    const isEntered = (field: string) =>
+      !isEqual(entered(getAt(this.holder.$value, field)), entered(before[field]));
+    const isKept = (field: string) => (this.figure.includes(field) ? this.figure : [field]).some(isEntered);
+    for (const field of this.fields.filter(field => !isKept(field)))
+      this.holder[field] = getAt(record, field);
+    this.showFields();
+  }
+
+  private recordIn(body: Values): Values {
+    return (this.propertyPath ? getAt(body, this.propertyPath) : body) ?? {};
+  }
+
+  private fieldsOf(record: Values): Values {
+    return deepCopy(Object.fromEntries(this.fields.map(field => [field, getAt(record, field)])));
+  }
+
   private createHolder(): WatchedHolder {
-    const { body, propertyPath } = this;
-    const values = propertyPath ? getAt(body, propertyPath) : body;
-    return new WatchedHolder(values ?? {}, this.changeWatch.watcherOf(propertyPath));
+    return new WatchedHolder(this.recordIn(this.body), this.changeWatch.watcherOf(this.propertyPath));
   }
 
   private prepareHolder(): void {
     if (this.fields.length) this.holder.fields = this.fields;
+    this.given = this.fieldsOf(this.holder.$value);
     this.fillIn(this.fields);
   }
 
-  /** Lists, code and nested forms follow a new holder. */
-  private showHolder(): void {
+  /** Lists and code draw what the fields hold now. */
+  private showFields(): void {
     this.initCodeControls();
     this.resetListData();
-    this.feedNestedForms();
   }
 
   private takeDefaults(defaults: Values): void {
@@ -307,7 +337,11 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   private fillIn(fields: readonly string[]): void {
     for (const field of fields) {
       const value = getAt(this.defaultValues, field);
-      if (value !== undefined) this.holder.populateValue(field, cloneDeep(value));
+      if (value === undefined) continue;
+      const before = getAt(this.holder.$value, field);
+      // A default for a part of a record leaves the rest of it alone.
+      const rest = isPlainObject(before) ? deepCopy(before) : null;
+      this.holder[field] = takeOver({ value: rest }, { value }).value;
     }
   }
 
@@ -332,12 +366,12 @@ export class WorkFormComponent extends PageletBase implements OnInit {
   }
 
   protected override async handleEvent(event: PublisherEvent): Promise<void> {
-    const { type, data = {}, correlationId } = event;
+    const { type, data, correlationId } = event;
     const isMine = (data.propertyPath || '') === this.propertyPath;
     const hasField = isMine && this.fields.includes(data.field);
     switch (type) {
       case PublisherEventType.FIELD_SET:
-        if (hasField) this.holder.populateValue(data.field, data.value);
+        if (hasField) this.holder[data.field] = data.value;
         // The outermost form edits the body itself: what is meant for another must not land in its own fields.
         if (isMine || this.propertyPath || !this.fields.includes(data.field))
           setAt(this.body, data.field, data.value);

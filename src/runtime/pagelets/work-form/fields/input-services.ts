@@ -71,7 +71,7 @@ export class InputServices {
     completesEntry = true,
   ): Promise<0> {
     const hasValue = isSuccess(code) && data != null;
-    if (hasValue) this.#form.holder[field] = data;
+    if (hasValue) this.#give(field, data);
     this.stopInputService(correlationId);
     if (!hasValue) return 0;
     this.#view.detectChanges();
@@ -93,7 +93,7 @@ export class InputServices {
     const value = owner.holder[field];
     const input = this.#inputOf(entryName);
     if (input) input.value = '';
-    owner.holder[field] = null;
+    this.#give(field, null);
     if (nodePath)
       await owner.doInvocation(nodePath, { owner, correlationId, options: { resetFlag: true }, value });
   }
@@ -103,15 +103,17 @@ export class InputServices {
     this.#waiting.delete(correlationId);
   }
 
+  #give(field: string, value: unknown): void {
+    this.#form.holder[field] = value;
+    this.#lists.resetListData([field]);
+  }
+
   #await(field: string, entryName: string, correlationId: string, isUnwatched?: boolean): void {
     const { holder } = this.#form;
     if (isUnwatched) holder.disableWatch();
     const stopListening = this.#receiver.addCorrelationListener(
       correlationId,
-      async ({ response }) => {
-        await this.onInputComplete(field, entryName, response, correlationId, false);
-        this.#lists.resetListData([field]);
-      },
+      ({ response }) => this.onInputComplete(field, entryName, response, correlationId, false),
       this,
     );
     this.#waiting.set(correlationId, () => {
