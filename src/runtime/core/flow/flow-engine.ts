@@ -43,7 +43,7 @@ export abstract class FlowEngine extends ServiceBase {
     this.flowMap.set(nodePath, factory);
   }
 
-  hasService(nodePath: string): boolean {
+  hasService(nodePath?: string | null): boolean {
     return !!this.findMethod(nodePath);
   }
 
@@ -177,8 +177,8 @@ export abstract class FlowEngine extends ServiceBase {
     this.dialogs.letGo();
   }
 
-  private findMethod(nodePath: string): ServiceMethod | undefined {
-    const { parentNodePath, name } = parseNodePath(nodePath);
+  private findMethod(nodePath?: string | null): ServiceMethod | undefined {
+    const { parentNodePath, name } = parseNodePath(nodePath ?? '');
     const token = ServiceRegistry.get(parentNodePath);
     if (!token || name in Object.prototype) return undefined;
     const service = this.injector.get(token);

@@ -55,7 +55,7 @@ afterEach(() => vi.useRealTimers());
 it.each(['Test.scales:print', 'Test.printer:cut', 'Test.printer:speed', 'Test.printer:constructor', 'print'])(
   'does not find the service %s',
   async nodePath => {
-    expect(flowService.hasService(nodePath)).toBe(false);
+    expect([flowService.hasService(nodePath), flowService.hasService(null)]).toEqual([false, false]);
     await expect(flowService.doInvocation(nodePath, message)).rejects.toThrow(
       expect.objectContaining({ message: 'Service {{name}} not found', values: { name: nodePath } }),
     );
