@@ -8,10 +8,19 @@ import { ValueChecks } from './value-checks';
 
 const checks = new ValueChecks();
 const tooSmall = { minimum: { minimum: 1 } };
+const [yesterday, today] = [new Date(2026, 4, 4), new Date(2026, 4, 5)];
 
 it.each<[string, ValidatorFn, unknown[], unknown[], object]>([
   ['minimum', checks.minimum(1), ['', null, 1, '2'], [0, '0', 'abc'], tooSmall],
   ['maximum', checks.maximum(-1), ['', '-1'], [0, 'abc'], { maximum: { maximum: -1 } }],
+  [
+    'earliest day',
+    checks.minimum(+today),
+    [today],
+    [yesterday, new Date(NaN)],
+    { minimum: { minimum: +today } },
+  ],
+  ['latest day', checks.maximum(yesterday), [yesterday], [today], { maximum: { maximum: yesterday } }],
   [
     'a text',
     checks.pattern('[0-9]+'),

@@ -11,19 +11,21 @@ export const wholeText = (pattern: string): RegExp => new RegExp(`^(?:${pattern}
 
 /** An empty field passes: asking for a value is another validator's job. */
 const limited =
-  (key: 'minimum' | 'maximum', limit: number, isWithin: (value: number) => boolean): ValidatorFn =>
-  ({ value }) =>
-    value == null || value === '' || isWithin(readDecimal(value) ?? NaN) ? null : { [key]: { [key]: limit } };
+  (key: 'minimum' | 'maximum', limit: number | Date, isWithin: (value: number) => boolean): ValidatorFn =>
+  ({ value }) => {
+    const figure = value instanceof Date ? +value : (readDecimal(value) ?? NaN);
+    return value == null || value === '' || isWithin(figure) ? null : { [key]: { [key]: limit } };
+  };
 
 /** Validators for form controls; the keys of their errors are those of `ValidationMessages`. */
 @Injectable({ providedIn: 'root' })
 export class ValueChecks {
-  minimum(limit: number): ValidatorFn {
-    return limited('minimum', limit, value => value >= limit);
+  minimum(limit: number | Date): ValidatorFn {
+    return limited('minimum', limit, value => value >= +limit);
   }
 
-  maximum(limit: number): ValidatorFn {
-    return limited('maximum', limit, value => value <= limit);
+  maximum(limit: number | Date): ValidatorFn {
+    return limited('maximum', limit, value => value <= +limit);
   }
 
   /** A text has to match as a whole, a regular expression as it is written. */
