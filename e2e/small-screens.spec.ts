@@ -182,6 +182,7 @@ for (const viewport of [
 for (const [pageRowHeight, height] of [
   [40, 'the page'],
   [70, '840'],
+  ['10%', 'the page and a fifth'],
 ] as const)
   test(`twelve rows of ${pageRowHeight} pixels are as high as ${height}`, async ({ page }) => {
     await page.route(/\.settings\.json/, async route => {
@@ -196,5 +197,5 @@ for (const [pageRowHeight, height] of [
     const area = await page.locator('.page-area').evaluate(({ clientHeight }) => clientHeight);
     const tile = await page.locator('work-form').evaluate(({ clientHeight }) => clientHeight);
     expect(area).toBeGreaterThan(12 * 40);
-    expect(tile).toBe(height === 'the page' ? area : 840);
+    expect(tile).toBe({ 'the page': area, 840: 840, 'the page and a fifth': Math.round(area * 1.2) }[height]);
   });

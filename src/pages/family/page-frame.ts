@@ -16,11 +16,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppFiles } from '@core/files/app-files';
 import type { PageletEvent } from '@core/records/events';
-import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
 import { FailureTexts } from '@core/texts/failure-texts';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { LeadsAway } from '@core/widgets/marks';
+import { injectRowHeight } from '@pagelets/entry/field-grid';
 import { EntryForm } from '@pagelets/work-form/entry-form';
 import { WorkFormComponent } from '@pagelets/work-form/work-form';
 import type { GeneratedPage } from './generated-page';
@@ -44,16 +44,15 @@ export class PageFrame implements OnInit, AfterViewInit {
   private readonly appState = inject(AppState);
   private readonly destroyRef = inject(DestroyRef);
   private readonly failureTexts = inject(FailureTexts);
-  private readonly styles = inject(AppConfig).styles;
+  private readonly rowHeight = injectRowHeight('pageRowHeight');
 
   /** Why the pagelet is not there. */
   protected readonly failure = signal('');
 
   /** The pagelet spans twelve rows; they share the page, unless those of a configured height need more. */
   protected get tileRow(): string | null {
-    const { handSet, webScreen } = this.styles;
-    const rowHeight = (this.appState.isHandset && handSet.pageRowHeight) || webScreen.pageRowHeight;
-    return rowHeight ? `minmax(${12 * rowHeight}px, 1fr)` : null;
+    const height = this.rowHeight();
+    return height ? `minmax(calc(12 * ${height}), 1fr)` : null;
   }
 
   protected get form(): HostedFormView | undefined {

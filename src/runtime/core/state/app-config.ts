@@ -18,10 +18,11 @@ export interface AppSettingsFile {
   extended?: Record<string, unknown>;
 }
 
+/** In pixels, or as CSS writes it. */
 export interface RowHeights {
-  rowHeight: number;
+  rowHeight?: number | string | null;
   /** Row height of page grids; without it the rows share the height. */
-  pageRowHeight?: number;
+  pageRowHeight?: number | string | null;
 }
 
 /**
