@@ -1,3 +1,4 @@
+import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
 import { PageScreen } from '@testing/page-screen';
@@ -54,7 +55,7 @@ describe('a page that asks for one code', () => {
   it('tells a host what its form holds, or what is wrong with it', async () => {
     const screen = await PageScreen.open(ReceiptIdPage);
     const page = screen.instance as ReceiptIdPage;
-    const ask = async () => [await page.collectFormValue(), await page.validateBeforeSubmit({})];
+    const ask = async () => [page.collectFormValue(), await page.validateBeforeSubmit({})];
     expect(await ask()).toEqual([null, [{ field: 'code', msg: 'Required' }]]);
     screen.type('R1');
     expect(await ask()).toEqual([{ code: 'R1' }, []]);
@@ -125,6 +126,15 @@ describe('direct putaway', () => {
     await screen.press('Enter');
     const { uomList: _, ...shown } = aContainer();
     expect(screen.results).toEqual([shown]);
+  });
+
+  it('shows its goods also where a template has put it', async () => {
+    await PageScreen.open(ReceiptIdPage);
+    const page = TestBed.createComponent(DirectPutawayRecommendPage, {
+      bindings: [inputBinding('body', () => aContainer())],
+    });
+    page.detectChanges();
+    expect(page.nativeElement.querySelector('[name=LPN]').value).toBe('LPN0001');
   });
 
   it('asks for nothing where goods have only come in, and has one button', async () => {

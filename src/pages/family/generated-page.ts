@@ -111,7 +111,7 @@ export abstract class GeneratedPage extends PageBase implements OnInit {
   }
 
   /** The values of all forms as one record; none while a form is invalid. */
-  override async collectFormValue(): Promise<object | null> {
+  override collectFormValue(): object | null {
     const forms = [...this.formMap];
     if (!forms.every(([, form]) => form.isFormValid)) return null;
     return this.formValues.collectFormValue(new Map(forms.map(([path, form]) => [path, form.holder])));

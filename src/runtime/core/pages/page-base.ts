@@ -1,5 +1,5 @@
-import { Directive, type AfterViewInit, type OnDestroy } from '@angular/core';
-import { ReplaySubject, Subject, debounceTime, filter, switchMap, take, type Subscription } from 'rxjs';
+import { Directive, Input, type AfterViewInit, type OnDestroy } from '@angular/core';
+import { ReplaySubject, Subject, debounceTime, filter, mergeMap, take, type Subscription } from 'rxjs';
 import type { FlowPage, FlowRoute } from '../flow/flow-route';
 import { later } from '../events/timing';
 import { PageletEventType, type PageletEvent } from '../records/events';
@@ -30,8 +30,8 @@ const GATE_MS = 100;
 /** The base of every page: connects it to the step of the flow that shows it. */
 @Directive()
 export abstract class PageBase extends HelperBase implements FlowPage, AfterViewInit, OnDestroy {
-  message = new FlowMessage();
-  body: OpenRecord = {};
+  @Input() message = new FlowMessage();
+  @Input() body: OpenRecord = {};
   navigation?: PageNavigation;
   flowRoute?: FlowRoute;
   readonly pageletInit = new ReplaySubject<PageletInit>(1);
@@ -52,13 +52,13 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
 
   ngOnDestroy(): void {
     this.isGone = true;
-    this.gate?.unsubscribe();
+    this.closeGate();
   }
 
   /** Pages take the new body and message and hand them to their pagelets. */
   initData(_body: OpenRecord, _message: FlowMessage, _refused?: Refused): void {}
 
-  async collectFormValue(): Promise<unknown> {
+  collectFormValue(): unknown {
     return undefined;
   }
 
@@ -79,6 +79,8 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
 
   /** Takes what a step hands over for one visit and becomes the page that answers it. */
   takeVisit({ message, body, navigation }: RouteData, flowRoute?: FlowRoute): void {
+    // What is still being checked was meant for the last one.
+    this.closeGate();
     this.message = message ?? this.message;
     this.body = body ?? this.body;
     this.navigation = navigation;
@@ -117,20 +119,21 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
 
   onPageLetEvent(event: PageletEvent): void {
     if (event.type !== PageletEventType.NAVIGATION_NEXT) return;
-    const check: unknown = this.body['willNavigate'];
-    if (typeof check !== 'function') return this.navigate(event.data);
-    this.gate ??= this.openGate(check as (result: unknown) => unknown);
+    if (typeof this.body['willNavigate'] !== 'function') return this.navigate(event.data);
+    // A second press does not wait at the gate until the work of the first has failed.
+    if (this.flowRoute?.isWorking) return;
+    this.gate ??= this.openGate();
     this.navigateNextSubject.next(event.data);
   }
 
   /** The first result that the body's check accepts passes; a null answer or a failure keeps the operator here. */
-  private openGate(check: (result: unknown) => unknown): Subscription {
+  private openGate(): Subscription {
     return this.navigateNextSubject
       .pipe(
         debounceTime(GATE_MS),
-        switchMap(result =>
+        mergeMap(result =>
           Promise.resolve(result)
-            .then(check)
+            .then(this.body['willNavigate'])
             .catch(failure => void this.showError(failure)),
         ),
         filter(answer => answer != null),
@@ -140,6 +143,11 @@ export abstract class PageBase extends HelperBase implements FlowPage, AfterView
         this.gate = undefined;
         this.navigate(answer);
       });
+  }
+
+  private closeGate(): void {
+    this.gate?.unsubscribe();
+    this.gate = undefined;
   }
 
   private animationState(phase: 'Enter' | 'Leave'): AnimationState {
