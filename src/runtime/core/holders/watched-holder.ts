@@ -32,7 +32,7 @@ function isSame(a: unknown, b: unknown): boolean {
   return kinds.includes('number') && kinds.includes('string') && String(a) === String(b);
 }
 
-/** A field's name without those of the records inside it. */
+/** Whether a field is the holder's own, and not one of a record inside. */
 const isOwn = (name: string): boolean => !name.includes('.');
 
 /**
@@ -142,7 +142,7 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     this.emitChange(oldValue, name);
   }
 
-  /** Replaces the content of a field. What a view of it cannot show is no such content. */
+  /** Gives a field another content, unless it has list views and none of them can show that. */
   populateValue(path: string, value: unknown): void {
     const [holder, name] = this.#locate(path);
     const views = holder.#listViewsOf(name);
