@@ -144,7 +144,7 @@ test("a colleague's task is left to him", async ({ page, demo }) => {
   await expect.poll(() => leftOf(demo, 'S1005')).toEqual([48, 0]);
 });
 
-test('a list is sorted and filtered without a touch', async ({ page }) => {
+test('a list is sorted, filtered and whole again without a touch', async ({ page }) => {
   const chen = new Picker(page);
   const codes = page.locator('tbody td:first-child');
   await chen.begin(FJORD, BY_PICK);
@@ -154,12 +154,21 @@ test('a list is sorted and filtered without a touch', async ({ page }) => {
   await chen.press('Enter', 'Enter');
   await expect(codes.first()).toHaveText('S1006');
 
-  await chen.tabTo(page.getByRole('button', { name: 'Shipment code', exact: true }), 'Shift+Tab');
-  await chen.press('Enter');
-  await expect(page.locator('input:focus')).toBeVisible();
+  const openFilter = async () => {
+    await chen.tabTo(page.getByRole('button', { name: 'Shipment code', exact: true }), 'Shift+Tab');
+    await chen.press('Enter');
+    await expect(page.locator('input:focus')).toBeVisible();
+  };
+  await openFilter();
   await page.keyboard.type('1003');
   await chen.press('Enter');
   await expect(codes).toHaveText(['S1003']);
+
+  await openFilter();
+  await chen.tabTo(page.getByRole('button', { name: 'Reset' }));
+  await chen.press('Enter', 'ArrowRight', 'Enter');
+  await expect(codes).toHaveCount(6);
+  await expect(page.locator('filter-popover')).toHaveCount(0);
   await chen.take('S1003');
   await expect(page.getByText('Shipment selection')).toBeVisible();
 });

@@ -41,8 +41,8 @@ export class FilterPopover {
     bodyKeysOf(this, [])(this.#data.body);
     const element: HTMLElement = inject(ElementRef).nativeElement;
     inject(Cursor).moveTo(() => element);
-    // The Enter that ends the popover must not go on to press the header, which has the cursor next.
-    element.addEventListener('keydown', event => event.key === 'Enter' && event.preventDefault(), true);
+    // The Enter that has ended the popover must not go on to press the header, which has the cursor by now.
+    element.addEventListener('keydown', event => !element.isConnected && event.preventDefault());
     const { overlayRef } = this.#data;
     merge(overlayRef.backdropClick(), escapesFrom(overlayRef)).subscribe(() => this.cancel());
   }
