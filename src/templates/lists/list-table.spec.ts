@@ -193,6 +193,24 @@ describe('a list without rows says why', () => {
   });
 });
 
+it('a list that scrolls by itself stands when it has other rows', () => {
+  vi.useFakeTimers();
+  const scrollBy = (Element.prototype.scrollBy = vi.fn());
+  const table = { columns: [{ field: 'code', header: 'Code' }], scrollPanel: true };
+  const { user, list } = show({ rows: codes('A'), table });
+  document.querySelector<HTMLElement>('scroll-panel button')!.click();
+  vi.advanceTimersByTime(200);
+  expect(scrollBy).toHaveBeenCalled();
+  for (const rows of [[], codes('B')]) {
+    user.rows = rows;
+    expect(list.rows).toEqual(rows.map(({ code }) => code));
+  }
+  scrollBy.mockClear();
+  vi.advanceTimersByTime(200);
+  vi.useRealTimers();
+  expect(scrollBy).not.toHaveBeenCalled();
+});
+
 it('shows the head of a long list at once and the rest while the operator reads', () => {
   vi.useFakeTimers();
   const { list } = show({ rows: codes(...Array.from({ length: 1000 }, (_, i) => `A-${i}`)) });

@@ -7,7 +7,7 @@ const SLIDE_MS = 500;
 /** What scrolls the rows of a table. */
 const scrollerOf = (table: Element): Element => table.closest('.tableContainer') ?? table;
 
-/** Keeps a long table moving until the button that began it is pressed again. */
+/** Keeps a long table moving until the button that began it is pressed again, or has gone with its rows. */
 export class AutoScroll {
   private running?: { button: Element; timer: ReturnType<typeof setInterval> };
 
@@ -18,7 +18,8 @@ export class AutoScroll {
     this.stop();
     if (wasRunning) return;
     const scroller = scrollerOf(table);
-    const timer = this.zone.runOutsideAngular(() => setInterval(() => scroller.scrollBy(0, way), PACE));
+    const move = () => (button.isConnected ? scroller.scrollBy(0, way) : this.stop());
+    const timer = this.zone.runOutsideAngular(() => setInterval(move, PACE));
     this.running = { button, timer };
     mark(button, true);
   }
