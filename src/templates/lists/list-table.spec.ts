@@ -146,15 +146,22 @@ it('sorts by the field behind a header and keeps to the rows that are tapped', (
   expect(heard()).toEqual([['SELECTION_DONE', [a]]]);
 });
 
-it('comes back to the page that was left, or to the last one that still exists', async () => {
-  const rows = codes('1', '2', '3', '4', '5', '6', '7', '8');
-  const page = { pageIndex: 9, pageSize: 3 };
-  const { list, settle } = show({ rows, page, options: { immediateSubmit: true, pageSizeOptions: [3] } });
-  await settle();
-  expect(list.rows).toEqual(['7', '8']);
-  list.tap('7');
-  expect(page).toEqual({ pageIndex: 2, pageSize: 3 });
-});
+it.each(['at once', 'late'])(
+  'comes back to the last page that still exists when its rows come %s',
+  async when => {
+    const rows = codes('1', '2', '3', '4', '5', '6', '7', '8');
+    const page = { pageIndex: 9, pageSize: 3 };
+    const options = { immediateSubmit: true, pageSizeOptions: [3] };
+    const { user, list, settle } = show({ rows: when === 'late' ? [] : rows, page, options });
+    await settle();
+    user.rows = rows;
+    void list.rows;
+    await settle();
+    expect(list.rows).toEqual(['7', '8']);
+    list.tap('7');
+    expect(page).toEqual({ pageIndex: 2, pageSize: 3 });
+  },
+);
 
 describe('a list without rows says why', () => {
   it.each<[string, QueryHandler, string]>([

@@ -1,7 +1,8 @@
 import { Directive, Input, inject, signal } from '@angular/core';
 import type { MatPaginator } from '@angular/material/paginator';
 import type { MatSort, SortDirection } from '@angular/material/sort';
-import { isEmptyObject } from 'es-toolkit/predicate';
+import { omitBy } from 'es-toolkit/object';
+import { isEmptyObject, isNil } from 'es-toolkit/predicate';
 import { Subject } from 'rxjs';
 import type { ConditionFieldKey, ConditionHolder } from '@core/holders/condition-holder';
 import { ListView } from '@core/holders/list-view';
@@ -64,6 +65,8 @@ export abstract class ListRows extends PageletBase {
   private rows = this.given;
   private readonly changeWatch = inject(ChangeWatch);
   private controls: ListControls = {};
+  /** The table has lent its controls, if it has any. */
+  protected isAttached = false;
   private shownPage?: ShownPage | null;
   private startSorting?: Sorting | null;
   private asked?: object | null;
@@ -77,13 +80,7 @@ export abstract class ListRows extends PageletBase {
   @Input() set options(options: WorkListOptions | null | undefined) {
     if (!options || isEmptyObject(options)) return;
     const { mode, pageSizeOptions } = this.settings;
-    this.settings = {
-      ...listDefaults,
-      ...options,
-      hasPaginator: !!(options.hasPaginator ?? true),
-      mode: options.mode ?? mode,
-      pageSizeOptions: options.pageSizeOptions ?? pageSizeOptions,
-    };
+    this.settings = { ...listDefaults, mode, pageSizeOptions, ...omitBy(options, isNil) };
   }
 
   /** The same as URI-encoded JSON. */
@@ -123,10 +120,12 @@ export abstract class ListRows extends PageletBase {
 
   setData(rows: Row[] | null | undefined, copy = this.settings.forceRefresh): void {
     const given = (this.given = rows ?? []);
+    const isFirst = !this.rows.length;
     if (given instanceof ListView) this.rows = given.clone({ watcher: this.watcher });
     else this.rows = copy ? [...given] : given;
     this.total = given.length;
     this.doFilter();
+    if (isFirst && given.length && this.isLocal) this.openPageLeft();
   }
 
   setItem(index: number, row: Row): void {
@@ -171,6 +170,7 @@ export abstract class ListRows extends PageletBase {
   /** Called by the table as soon as it stands. */
   attach(controls: ListControls): void {
     this.controls = controls;
+    this.isAttached = true;
     this.connect();
   }
 
@@ -182,9 +182,14 @@ export abstract class ListRows extends PageletBase {
     this.doFilter();
     if (sort) this.dataSource.sort = sort;
     this.sortDef = sorting;
-    if (!paginator || !this.hasPaginator) return;
-    this.pagination = this.pageLeft(paginator);
-    this.dataSource.paginator = paginator;
+    this.openPageLeft();
+    if (paginator && this.hasPaginator) this.dataSource.paginator = paginator;
+  }
+
+  /** Once more with the first rows, which may come late: a list without any has a single page. */
+  private openPageLeft(): void {
+    const { paginator } = this.controls;
+    if (paginator && this.hasPaginator) this.pagination = this.pageLeft(paginator);
   }
 
   isLeft(row: Row): boolean {
@@ -206,9 +211,9 @@ export abstract class ListRows extends PageletBase {
     return page;
   }
 
-  /** Shows the rows that pass the column filters. Nothing is drawn before the paginator says which of them. */
+  /** Shows the rows that pass the column filters. Nothing is drawn before a paginator could say which of them. */
   doFilter(): void {
-    if (this.hasPaginator && !this.controls.paginator) return;
+    if (this.hasPaginator && !this.isAttached) return;
     if (this.dataSource instanceof LocalTableDataSource) this.dataSource.data = this.filters.keep(this.rows);
   }
 

@@ -47,6 +47,26 @@ class OwnTable {
   rows: Row[] = [];
 }
 
+@Component({
+  imports: [WorkListComponent],
+  template: `
+    <work-list [data]="[{ code: 'A' }, { code: 'B' }]">
+      <ng-template let-list>
+        <table>
+          <tbody>
+            @for (row of list.drawnRows(); track row) {
+              <tr>
+                <td>{{ row.code }}</td>
+              </tr>
+            }
+          </tbody>
+        </table>
+      </ng-template>
+    </work-list>
+  `,
+})
+class PlainTable {}
+
 const screen = new ListScreen();
 const shown = () => screen.codes.join('');
 
@@ -75,6 +95,19 @@ it('sorts and pages a table of its own, the same way with every new body', () =>
     give({ sortDef: { code: 'desc' } });
     expect(shown()).toBe('CB');
   }
+});
+
+it('shows its rows where nobody has asked for pages, and the table has none', async () => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const fixture = TestBed.createComponent(PlainTable);
+  fixture.autoDetectChanges();
+  await fixture.whenStable();
+  expect(shown()).toBe('AB');
+});
+
+it('takes a setting without a value for none', () => {
+  const { list } = show('A', { fields: null!, pageSizeOptions: null! });
+  expect([list.displayedColumns, list.pageSizeOptions]).toEqual([[], [5, 10, 25, 100]]);
 });
 
 it.each([

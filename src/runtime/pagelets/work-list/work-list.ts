@@ -8,6 +8,7 @@ import {
   Input,
   NgZone,
   TemplateRef,
+  afterRenderEffect,
   contentChild,
   effect,
   inject,
@@ -23,6 +24,7 @@ import { MatProgressSpinner } from '@angular/material/progress-spinner';
 import { MatSort } from '@angular/material/sort';
 import { distinctUntilChanged, map, of, switchMap, timer, type Observable } from 'rxjs';
 import { PATIENCE_MS } from '@core/dialogs/busy-screen';
+import { beforeNextKey } from '@core/events/timing';
 import type { ListView } from '@core/holders/list-view';
 import { WatchedHolder } from '@core/holders/watched-holder';
 import { bodyKeysOf } from '@core/pages/body-keys';
@@ -149,6 +151,8 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
       const controls = { sort: this.contentSort(), paginator: this.contentPaginator() };
       if (controls.sort || controls.paginator) untracked(() => this.attach(controls));
     });
+    // It may have none.
+    afterRenderEffect(() => this.isReady() && beforeNextKey(() => this.isAttached || this.attach({})));
   }
 
   ngOnInit(): void {
