@@ -18,9 +18,16 @@ export const viewKinds = {
   _A_: {
     ofList: false,
     rows: value => Object.entries(value).map(([key, entry]) => ({ _list_key_: key, _list_value_: entry })),
-    splice: (value, _start, _count, added, removed) => {
+    splice: (value, start, _count, added, removed) => {
       for (const row of removed) if (row) delete value[row._list_key_];
+      const behind = Object.keys(value).slice(start);
       for (const row of added) if (row && isSafeKey(row._list_key_)) value[row._list_key_] = row._list_value_;
+      // A record keeps the order in which its entries have come.
+      for (const key of behind) {
+        const entry = value[key];
+        delete value[key];
+        value[key] = entry;
+      }
     },
   },
   /** The elements of a list themselves. */

@@ -263,13 +263,13 @@ describe('editing', () => {
     expect([shown(), error.mock.calls]).toEqual(['AA', Array(2).fill(['Duplicate record not allowed'])]);
   });
 
-  it('loses no entry of a record whose rows are moved', async () => {
+  it('stores the entries of a record as their rows stand', async () => {
     const { list } = show('');
-    const record = { tags: { a: 1, b: 2 } };
+    const record = { tags: { a: 1, b: 2, c: 3 } };
     list.setData(list.getArrayLike(record, 'tags'));
     list.toggleSelectRow(list.data[1]);
     await list.moveUpListItem();
-    expect(Object.entries(record.tags)).toEqual(Object.entries({ b: 2, a: 1 }));
+    expect(Object.entries(record.tags)).toEqual(Object.entries({ b: 2, a: 1, c: 3 }));
   });
 
   it('replaces a row, of its own or in the field of a record', () => {
