@@ -46,7 +46,8 @@ function show(given: Partial<ListUser>) {
       .splice(0)
       .filter(({ type }) => type !== 'PAGELET_INITIALIZED')
       .map(({ type, data }) => [type, data]);
-  return { user, list: new ListScreen(), heard, settle: () => fixture.whenStable() };
+  const leave = () => fixture.destroy();
+  return { user, list: new ListScreen(), heard, leave, settle: () => fixture.whenStable() };
 }
 
 const codes = (...all: string[]): Row[] => all.map(code => ({ code }));
@@ -116,6 +117,32 @@ it('a button hands its row on with every press, unmarked and in a list of its ow
   expect(handedOn.map(([, rows]) => rows)).toEqual([[a], [a], [b]]);
   list.tap('A');
   expect(heard()).toEqual([]);
+});
+
+it('in the list of a field a chosen row stays marked for the buttons there, until a second tap', async () => {
+  const [a, b] = codes('A', 'B');
+  const options = { hasPaginator: false, immediateSubmit: true };
+  const { user, list, heard, leave } = show({ rows: [a, b], options });
+  const workList: WorkListComponent = user.events[0].data;
+  workList.propertyPath = 'lines';
+  list.tap('A');
+  expect([list.rows, heard().map(([type]) => type)]).toEqual([
+    ['> A', 'B'],
+    ['SELECTION_DONE', 'NAVIGATION_NEXT'],
+  ]);
+  list.tap('A');
+  await workList.removeListItem();
+  expect([list.rows, heard()]).toEqual([['A', 'B'], [['SELECTION_CANCEL', a]]]);
+  list.tap('B');
+  leave();
+  expect([a, b]).toEqual(codes('A', 'B'));
+});
+
+it('a row that comes with a mark is let go where several can be chosen', () => {
+  const a = { code: 'A', vSelected: true };
+  const { list, heard } = show({ rows: [a], options: { hasPaginator: false, multiSelect: true } });
+  list.tap('A');
+  expect([list.rows, heard()]).toEqual([['A'], [['SELECTION_CANCEL', a]]]);
 });
 
 it('hands on what is chosen of the rows that still stand there', () => {

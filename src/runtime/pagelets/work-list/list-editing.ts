@@ -44,9 +44,10 @@ export abstract class ListEditing extends ListSelection {
     const rows = this.selectionList;
     if (!rows.length) return;
     stop(event);
-    const valueList = rows.map(row => ({ ...row }));
-    valueList.forEach(unmark);
-    if ((await this.tellService(CrudOperation.DELETE, { valueList })) === REFUSED) return;
+    // The service finds them by identity, and knows no marks.
+    rows.forEach(unmark);
+    const answer = await this.tellService(CrudOperation.DELETE, { valueList: [...rows] });
+    if (answer === REFUSED) return this.markSelection();
     this.clearSelection();
     if (this.isLocal) for (const at of this.placesOf(rows).reverse()) this.data.splice(at, 1);
     this.doRefresh();

@@ -30,27 +30,26 @@ export abstract class ListSelection extends ListRows {
     source.connect().subscribe(rows => {
       const marked = this.selection.filter(({ vSelected }) => vSelected);
       this.select(selectionAmong(marked, rows, source.otherRows));
-      this.selection.forEach(row => (row.vSelected = true));
+      this.markSelection();
     });
   }
 
   toggleSelectRow(row: Row, wanted?: boolean): void {
     const { multiSelect, immediateSubmit } = this.settings;
-    const before = this.selection;
-    this.select(selectionAfter(before, row, { multiSelect, wanted }));
-    if (this.selection !== before && this.selection.includes(row)) row.vSelected = true;
-    this.marked.next();
+    // The row may have come with a mark that is not of this list.
+    this.select(selectionAfter(this.selection, row, { multiSelect, wanted }), [...this.selection, row]);
+    this.markSelection();
     if (!row.vSelected) return this.report(PageletEventType.SELECTION_CANCEL, row);
     this.onHandle.emit({ type: PageletEventType.SELECTION_DONE, data: [...this.selection] });
     if (immediateSubmit) this.handOn(this.selection);
+    // Nobody takes a row from the list of a field: it stays marked for the buttons there.
+    if (this.propertyPath && this.isLocal) this.markSelection();
   }
 
   clearSelection(): void {
-    for (const row of this.selection) {
-      // A row that was handed on is held without its mark.
-      row.vSelected = true;
-      this.toggleSelectRow(row);
-    }
+    // A row that was handed on is held without its mark.
+    this.markSelection();
+    for (const row of this.selection) this.toggleSelectRow(row);
   }
 
   /** One row at a time under each key; the page hears nothing of it. */
@@ -95,8 +94,13 @@ export abstract class ListSelection extends ListRows {
     this.report(PageletEventType.NAVIGATION_NEXT, [...rows]);
   }
 
-  private select(rows: readonly Row[]): void {
-    this.selection.filter(row => !rows.includes(row)).forEach(unmark);
+  protected markSelection(): void {
+    this.selection.forEach(row => (row.vSelected = true));
+    this.marked.next();
+  }
+
+  private select(rows: readonly Row[], marked = this.selection): void {
+    marked.filter(row => !rows.includes(row)).forEach(unmark);
     this.selection = rows;
   }
 

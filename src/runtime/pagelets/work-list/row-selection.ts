@@ -8,23 +8,17 @@ export interface Row extends OpenRecord {
   vExpanded?: boolean;
 }
 
-/**
- * What a press on a row makes of the selection. A press may ask for a state: one that the row has already
- * changes nothing, and one that asks for "selected" never lets a row go.
- */
+/** What a press on a row makes of the selection. Of a single row it may want a state, which it never turns round. */
 export function selectionAfter(
   selection: readonly Row[],
   row: Row,
   { multiSelect = false, wanted }: { multiSelect?: boolean; wanted?: boolean } = {},
 ): readonly Row[] {
-  const isMarked = !!row.vSelected;
-  if (multiSelect) {
-    const others = selection.filter(each => each !== row);
-    return isMarked ? others : [...others, row];
-  }
-  if (wanted === isMarked) return selection;
+  const others = selection.filter(each => each !== row);
+  if (multiSelect) return row.vSelected ? others : [...others, row];
   // A row that was handed on is held without its mark. Should its list still stand, the next press is a second try.
-  return isMarked && selection.includes(row) ? [] : [row];
+  const isChosen = !!row.vSelected && selection.includes(row);
+  return (wanted ?? !isChosen) ? [row] : others;
 }
 
 const withoutMarks = (row: Row): object => omit(row, ['vSelected', 'vExpanded']);

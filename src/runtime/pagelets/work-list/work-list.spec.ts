@@ -288,11 +288,7 @@ describe('editing', () => {
     service.mockRejectedValue(new Error('Locked'));
     await list.insertItem({ code: 'X' });
     await list.removeListItem();
-    expect([shown(), list.selectionList.length, error.mock.calls]).toEqual([
-      'AB',
-      1,
-      Array(2).fill([new Error('Locked')]),
-    ]);
+    expect([screen.rows, error.mock.calls]).toEqual([['> A', 'B'], Array(2).fill([new Error('Locked')])]);
 
     service.mockResolvedValueOnce({ id: 1 }).mockResolvedValue(null);
     await list.insertItem({ code: 'Y' });
@@ -305,13 +301,16 @@ describe('editing', () => {
     ]);
   });
 
-  it('tells its service of the rows that go without the marks of the list', async () => {
-    const { list, select, service } = show('AB', { CRUD: { nodePath: 'a:b' } });
-    let sent: unknown;
-    service.mockImplementation(async (_path, _message, { valueList }) => (sent = structuredClone(valueList)));
-    select('A');
+  it('gives its service the very rows that go, without the marks of the list', async () => {
+    const { list, rows, select, service } = show('AB', { CRUD: { nodePath: 'a:b' } });
+    const stock = [...rows];
+    let left: Row[] = [];
+    service.mockImplementation(async (_path, _message, { valueList }) => {
+      left = structuredClone(stock.filter(row => valueList.includes(row)));
+    });
+    select('B');
     await list.removeListItem();
-    expect(sent).toEqual([{ code: 'A' }]);
+    expect([left, shown()]).toEqual([[{ code: 'B' }], 'A']);
   });
 
   it('calls the service of a row menu only while that is open', async () => {

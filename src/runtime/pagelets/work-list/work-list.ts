@@ -44,7 +44,7 @@ import { ColumnFilters } from './column-filters';
 import { AutoScroll, liftTable, scrollToRow } from './list-motion';
 import { ListEditing } from './list-editing';
 import { findRow } from './list-search';
-import type { Row } from './row-selection';
+import { unmark, type Row } from './row-selection';
 
 export type { ShownPage } from './list-rows';
 
@@ -168,6 +168,8 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
   ngOnDestroy(): void {
     this.dataSource.disconnect();
     this.stopScroll();
+    // The rows are the caller's, and may stand in another list.
+    this.selectionList.forEach(unmark);
   }
 
   private takeBody({ body, message }: PageletInit): void {

@@ -3,8 +3,7 @@ import { isDone } from '@projects/warehouse/records/status';
 import type { Column, ListTableDef, ListTables } from '../list-table-def';
 
 const names: ListTableDef = {
-  // When the call after a choice fails, the next tap tries again.
-  tapSelects: 'always',
+  tapSelects: true,
   columns: [{ field: 'name', header: 'Name', cell: 'large' }],
 };
 
