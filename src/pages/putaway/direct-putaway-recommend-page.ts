@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame, type PageView } from '../family';
 
 type Name = 'VelkorNextHandset.KVR.page:DirectPutawayRecommendPage';
@@ -30,7 +31,7 @@ const putaway = formPage<Name>('Direct Putaway', {
       field: 'locationCode',
       label: 'Location',
       names: 'place',
-      expects: (code, { locationCode }) => code === locationCode,
+      expects: (code, { locationCode }) => isExactCode(locationCode, code),
       required: true,
       noPaste: true,
     },

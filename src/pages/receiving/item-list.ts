@@ -17,6 +17,7 @@ import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryField } from '@pagelets/entry/entry-field';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 import { choicesAmong, matchingLines } from './matching-lines';
@@ -68,7 +69,7 @@ export class ItemListComponent extends PageletBase implements OnInit {
   protected readonly entry: Entry = {
     field: 'itemCode',
     label: 'Item code',
-    expects: code => this.lines.some(({ itemCode }) => itemCode === code),
+    expects: code => this.lines.some(({ itemCode }) => isExactCode(itemCode, code)),
     required: true,
   };
   protected values = { itemCode: '' };
@@ -118,7 +119,8 @@ export class ItemListComponent extends PageletBase implements OnInit {
     this.focusInput();
     const { tappedLine } = this;
     // A tapped line counts only while it stands in the field: the goods in hand may be others by now.
-    if (tappedLine && shownFor(tappedLine) === this.values.itemCode) return this.open(tappedLine.id);
+    if (tappedLine && isExactCode(shownFor(tappedLine), this.values.itemCode))
+      return this.open(tappedLine.id);
     const complaint = complaintOf([this.entry], this.values, this.body);
     if (complaint) return this.chain.complain(complaint);
     const id = await this.findLine();

@@ -1,4 +1,5 @@
 import type { ReceiptDetail } from '@projects/warehouse/records';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { quantityText, type Translate } from '@projects/warehouse/records/quantities';
 import { isOpen } from '@projects/warehouse/steps/receipt-lines';
 import { compact, sortBy } from 'es-toolkit';
@@ -33,7 +34,7 @@ function patternOf(code: string): RegExp | undefined {
  * missing.
  */
 export function choicesAmong(lines: readonly ReceiptDetail[], code: string, translate: Translate) {
-  const [likeliest] = sortBy(lines, [({ itemCode }) => String(itemCode) !== code, line => !isOpen(line)]);
+  const [likeliest] = sortBy(lines, [({ itemCode }) => !isExactCode(itemCode, code), line => !isOpen(line)]);
   return lines.map(({ id, itemCode, itemName, openQty, csQty }) => {
     const alike = lines.filter(other => other.itemName === itemName);
     const ofItem = alike.filter(other => other.itemCode === itemCode);

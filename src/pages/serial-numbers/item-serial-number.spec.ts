@@ -7,7 +7,7 @@ import { OutboundItemSerialNumberPage } from './outbound-item-serial-number-page
 
 const CHECK_ONE_BY_ONE = 'input[type=checkbox]';
 
-/** The capture with a warehouse server that refuses all numbers starting with "X". */
+/** The capture with a warehouse server that refuses all numbers starting with "X", and answers with a blank behind each. */
 async function open(body: object = {}, page: typeof ItemSerialNumberPage = ItemSerialNumberPage) {
   const screen = await PageScreen.open(page, { itemCode: 'A1', total: 3, ...body });
   const server = { isDown: false, ms: 0, asked: [] as string[][] };
@@ -16,7 +16,8 @@ async function open(body: object = {}, page: typeof ItemSerialNumberPage = ItemS
       server.asked.push(serialNumbers);
       await new Promise(answer => setTimeout(answer, server.ms));
       if (server.isDown) throw new Error('No connection');
-      const [refused, known] = partition<string>(serialNumbers, number => number.startsWith('X'));
+      const column = serialNumbers.map((number: string) => `${number} `);
+      const [refused, known] = partition<string>(column, number => number.startsWith('X'));
       return path.endsWith('WhenShip') ? known.map(serialNumber => ({ serialNumber })) : refused;
     },
   );

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { CAPTURE_IMPORTS } from './capture-imports';
 import { SerialNumberCapture } from './serial-number-capture';
 
@@ -12,8 +13,8 @@ import { SerialNumberCapture } from './serial-number-capture';
 export class ItemSerialNumberComponent extends SerialNumberCapture {
   protected readonly checkNodePath = 'VelkorNextBase.KVR.service:checkSerialNumberWhenRec';
 
-  protected refused(_numbers: string[], reply: string[] | null | undefined): string[] {
-    return reply ?? [];
+  protected refused(numbers: string[], reply: string[] | null | undefined): string[] {
+    return numbers.filter(number => reply?.some(refused => isExactCode(refused, number)));
   }
 
   protected takes(reply: string[] | null | undefined): boolean {

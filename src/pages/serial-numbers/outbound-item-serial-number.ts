@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { CAPTURE_IMPORTS } from './capture-imports';
 import { SerialNumberCapture } from './serial-number-capture';
 
@@ -22,7 +23,7 @@ export class OutboundItemSerialNumberComponent extends SerialNumberCapture {
   }
 
   protected refused(numbers: string[], reply: KnownNumbers): string[] {
-    return numbers.filter(number => !reply?.some(({ serialNumber }) => serialNumber === number));
+    return numbers.filter(number => !reply?.some(({ serialNumber }) => isExactCode(serialNumber, number)));
   }
 
   protected takes(reply: KnownNumbers): boolean {

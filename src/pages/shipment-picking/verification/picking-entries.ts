@@ -1,3 +1,4 @@
+import { isExactCode } from '@projects/warehouse/records/codes';
 import type { ScanEntry } from '../../family/scan-form';
 
 export interface PickValues {
@@ -12,7 +13,7 @@ export const pickEntries = (location?: string): ScanEntry<PickValues>[] => [
     field: 'locationCode',
     label: 'Location',
     names: 'place',
-    expects: code => code === location,
+    expects: code => isExactCode(location, code),
     required: true,
     noPaste: true,
   },

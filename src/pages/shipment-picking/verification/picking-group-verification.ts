@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { holderAmong, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { isBookable } from '@projects/warehouse/records/quantities';
 import { firstFailed, SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
@@ -34,7 +35,7 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
       preset: { quantity: unit.convertedQty },
       verify: ({ locationCode, quantity }) =>
         firstFailed({
-          locationCode: locationCode === actualLocationCode,
+          locationCode: isExactCode(actualLocationCode, locationCode),
           quantity: isPartial
             ? isBookable(unit.inEaches(quantity), group.fromQty)
             : quantity === unit.convertedQty,

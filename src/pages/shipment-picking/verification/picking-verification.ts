@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { pickDetail } from '@projects/warehouse/booking/shipment-picking';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { isOpen } from '@projects/warehouse/records/status';
 import { firstFailed, SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
@@ -28,7 +29,7 @@ export class OrlendPickingVerificationComponent extends ScanPagelet<Body, PickVa
       preset: { quantity: unit.convertedQty },
       verify: ({ locationCode, quantity }) =>
         firstFailed({
-          locationCode: locationCode === actualLocationCode,
+          locationCode: isExactCode(actualLocationCode, locationCode),
           // As it is now: what has been picked does not pass a second time. Where nothing is left, 0 finishes it.
           quantity: isOpen(taskDetail) && quantity >= 0 && unit.inEaches(quantity) === taskDetail.fromQty,
         }),

@@ -47,6 +47,13 @@ describe('the pick of one detail', () => {
     expect(page.results).toEqual([{}]);
   });
 
+  it.each(['A-01   ', 1012])('takes the label of a place that the server calls "%s"', async place => {
+    const { page } = await openPick(aDetail({ fromLoc: place as string }));
+    await page.scan(String(place).trim());
+    await page.press('Enter');
+    expect([page.toast, page.results]).toEqual(['', [{}]]);
+  });
+
   it('finishes one of which nothing is left with an Enter', async () => {
     const { page, server } = await openPick(aDetail({ fromQty: 0 }));
     await page.scan('A-01');

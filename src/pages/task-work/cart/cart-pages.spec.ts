@@ -49,6 +49,12 @@ it('hands back, whatever the position, when a colleague has done the rest', asyn
   expect([page.toast, page.results, server.calls]).toEqual(['', [{}], []]);
 });
 
+it.each(['P1  ', 3])('finds the position that the server calls "%s"', async position => {
+  const { page, submit } = await open([{ pickingCartPos: position as string }]);
+  await submit(String(position).trim());
+  expect([page.toast, page.results]).toEqual(['', [{}]]);
+});
+
 it('names the lot of each line', async () => {
   await open([{ itemName: 'Cod', lot: 'LOT-A' }, { itemName: 'Cod' }]);
   const names = [...document.querySelectorAll('tbody td:nth-child(5)')].map(({ textContent }) => textContent);

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { isItemOf } from '@projects/warehouse/records/codes';
+import { isExactCode, isItemOf } from '@projects/warehouse/records/codes';
 import { FlowPage, formPage, GeneratedPage, PAGE_FRAME, PageFrame, pageletPage } from '../../family';
 import { PickByGroupComponent, PutawayByGroupComponent } from './by-group';
 import { complaintAbout } from './cart-rules';
@@ -33,7 +33,7 @@ export class TaskDetailVerificationPage extends GeneratedPage {
         field: 'fromQty',
         label: 'Quantity',
         kind: 'number',
-        refuses: (code, { positions }) => positions?.includes(code),
+        refuses: (code, { positions }) => positions?.some(position => isExactCode(position, code)),
         required: true,
       },
     ],

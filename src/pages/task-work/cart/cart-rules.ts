@@ -1,7 +1,7 @@
 import type { Complaint } from '@pagelets/entry/entry';
 import type { TaskDetailVerificationPageResult } from '@projects/warehouse/contracts/task-work';
 import type { TaskDetail } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/codes';
+import { isExactCode, isItemOf } from '@projects/warehouse/records/codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
 import { firstFailed } from '../../family/scan-form';
 
@@ -9,7 +9,7 @@ export const hasQuantityLeft = ({ fromQty }: TaskDetail): boolean => (fromQty ??
 
 /** Two lines may share a position: the second comes when the first is done. */
 export const openLineAt = (lines: TaskDetail[], position: string): TaskDetail | undefined =>
-  lines.find(line => line.pickingCartPos === position && hasQuantityLeft(line));
+  lines.find(line => isExactCode(line.pickingCartPos, position) && hasQuantityLeft(line));
 
 /** What is wrong with the goods that are shown for a line. Less than is open passes, and leaves the rest open. */
 export function complaintAbout(

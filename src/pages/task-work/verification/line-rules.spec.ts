@@ -52,7 +52,11 @@ describe('the checks', () => {
     [{ fromLoc: 'a-01' }, { verifyLocation: undefined, fromLoc: undefined }, undefined],
     [{ itemCode: 'SALMON' }, { verifyItem: undefined }, 'itemCode'],
     [{ quantity: 6 }, { verifyQuantity: undefined }, undefined],
+    // As some servers send their codes.
     [{ fromLoc: '1012' }, { fromLoc: 1012 as unknown as string }, undefined],
+    [{ fromLoc: 'A-01' }, { fromLoc: 'A-01  ' }, undefined],
+    [{ itemCode: 'x400' }, { barcodes: [{ barcode: 'x400  ' }] }, undefined],
+    [{ fromLPN: '' }, { fromLPN: '    ' }, undefined],
     [{ fromLPN: '' }, {}, undefined],
     [{ fromLPN: 'L1' }, { fromLPN: 'L2' }, 'fromLPN'],
     [{ quantity: 6 }, {}, 'quantity'],

@@ -1,5 +1,5 @@
 import type { TaskDetail } from '@projects/warehouse/records';
-import { isItemOf } from '@projects/warehouse/records/codes';
+import { isExactCode, isItemOf } from '@projects/warehouse/records/codes';
 import { divide, eachesIn, isBookable, wholePacks } from '@projects/warehouse/records/quantities';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
@@ -29,7 +29,7 @@ const flags = {
  * LPN have none to scan.
  */
 export const flagOf = (line: TaskDetail, field: LineField): number =>
-  field === 'fromLPN' && !line.fromLPN ? 0 : Number(line[flags[field]] ?? NaN);
+  field === 'fromLPN' && isExactCode(line.fromLPN, '') ? 0 : Number(line[flags[field]] ?? NaN);
 
 /** The quantity that a line expects, as the operator counts it. */
 export interface Counted {
@@ -57,12 +57,12 @@ export const countedForPick = ({ fromQty = 0, csQty }: TaskDetail): Counted =>
 export const countedForPutaway = ({ totalQty, csQty }: TaskDetail, eaches: number): Counted =>
   counted(eaches, csQty, wholePacks(totalQty, csQty) === undefined ? undefined : wholePacks(eaches, csQty));
 
-/** Whether the line names this very code there. Nothing is trimmed, but some servers send a code as a number. */
+/** Whether the line names this very code there. */
 export const isNamedThere = (
   line: TaskDetail,
   field: Exclude<LineField, 'quantity'>,
   code?: string | null,
-) => (field === 'itemCode' ? isItemOf(line, code) : `${code ?? ''}` === `${line[field] ?? ''}`);
+) => (field === 'itemCode' ? isItemOf(line, code) : isExactCode(line[field], code));
 
 /**
  * The first of the fields that does not agree with the line. What he has entered counts, whether it was asked for or not.

@@ -3,6 +3,7 @@ import type {
   PutawayVerificationPageBody as Body,
   PickingVerificationPageResult as Result,
 } from '@projects/warehouse/contracts/task-work';
+import { isExactCode } from '@projects/warehouse/records/codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
@@ -29,7 +30,7 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
         // Without an entry the goods go to the place on his screen, and that has only changed now.
         if (!values.toLoc && line.toLoc !== seen) return 'toLoc';
         // Whoever picked the goods may have put them on another pallet, and its label is the one in sight.
-        const fromLPN = values.fromLPN === line.currentLPN ? line.fromLPN : values.fromLPN;
+        const fromLPN = isExactCode(values.fromLPN, line.currentLPN) ? line.fromLPN : values.fromLPN;
         const failed = await form.firstMismatch(
           ['itemCode', 'fromLPN', 'toLoc', 'quantity'],
           { ...values, fromLPN },

@@ -1,14 +1,22 @@
 import type { TaskDetail } from './task-work';
 
-/** Codes that an operator has typed may differ from the server's in their case. Some servers send a code as a number. */
-export const isSameCode = (one?: string | null, other?: string | null): boolean =>
-  `${one ?? ''}`.toUpperCase() === `${other ?? ''}`.toUpperCase();
+type Code = string | null | undefined;
+
+/** Some servers send a code as a number, or fill it up with blanks to the width of its column. */
+const plain = (code: Code): string => `${code ?? ''}`.trim();
+
+/** Whether two codes are the very same. */
+export const isExactCode = (one: Code, other: Code): boolean => plain(one) === plain(other);
+
+/** The same in any letter case: what an operator has typed may differ from the server's in that. */
+export const isSameCode = (one: Code, other: Code): boolean =>
+  plain(one).toUpperCase() === plain(other).toUpperCase();
 
 type Item = Pick<TaskDetail, 'itemCode' | 'barcodes'>;
 
 /** Whether a scan names the item: by its code in any letter case, or by one of its barcodes exactly. */
-export const isItemOf = ({ itemCode, barcodes }: Item, scanned: string | null | undefined): boolean =>
-  isSameCode(itemCode, scanned) || !!barcodes?.some(({ barcode }) => barcode === scanned);
+export const isItemOf = ({ itemCode, barcodes }: Item, scanned: Code): boolean =>
+  isSameCode(itemCode, scanned) || !!barcodes?.some(({ barcode }) => isExactCode(barcode, scanned));
 
 /** A line of a task or a receipt. */
 type NamingLine = Item & Pick<TaskDetail, 'fromLoc' | 'toLoc'>;
