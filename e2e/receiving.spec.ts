@@ -80,6 +80,8 @@ test('the next scan replaces what stands in its field, whatever was tapped or re
   await chen.scan('code', 'R1001');
   await page.getByRole('row', { name: 'A-10443' }).tap();
   await expect(page.locator('[name=itemCode]')).toHaveValue('A-10443');
+  // The field is what is lit up; the line that Enter would open has its border.
+  await expect(page.locator('tr.selected')).toHaveCSS('outline-style', 'solid');
   await chen.scan('itemCode', 'B-20901');
   await expect(chen.error).toContainText('All of this is received');
   await chen.scan('itemCode', 'F-60010');

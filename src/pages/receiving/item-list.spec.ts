@@ -129,6 +129,29 @@ it.each([
   },
 );
 
+it('a touch always chooses its line, of two alike as well, and the one that Enter opens is marked', async () => {
+  const lines = receipt().filter(({ itemName }) => itemName === 'Salmon');
+  const page = await open({ lines });
+  const seen = () => [...page.values('Item code'), ...list.rows.filter(row => row.startsWith('>'))];
+  const touch = async () => {
+    list.tap('5Each');
+    await page.wait();
+    expect(seen()).toEqual(['A10', '> A10 | Salmon | 9Each | 5Each']);
+  };
+  await touch();
+  await page.scan('X');
+  expect([page.toast, seen()]).toEqual(['No matching record found', ['X']]);
+  await touch();
+  await touch();
+  // The first Enter behind a label would be for that.
+  await page.wait(2000);
+  await page.press('Enter');
+  expect(page.results).toEqual([line(5)]);
+  await page.goTo(ReceivingItemListPage, { receiptDetailList: lines });
+  expect(seen()).toEqual(['']);
+  await touch();
+});
+
 it('doubts no code of the receipt, however slowly a busy page has let its first key pass', async () => {
   const page = await open({ lines: [{ id: 1, itemCode: 'BOLT' }] });
   await page.typeSlowly('B', 100);

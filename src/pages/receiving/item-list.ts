@@ -1,4 +1,4 @@
-import { Component, DestroyRef, Input, inject, type OnInit } from '@angular/core';
+import { Component, DestroyRef, Input, inject, viewChild, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { MatIcon } from '@angular/material/icon';
@@ -15,6 +15,7 @@ import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf, type Entry } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryField } from '@pagelets/entry/entry-field';
+import { unmark } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { isExactCode } from '@projects/warehouse/records/codes';
@@ -23,7 +24,7 @@ import type { ListTableDef } from '@templates/lists/list-table-def';
 import { choicesAmong, matchingLines } from './matching-lines';
 
 const lineTable: ListTableDef = {
-  tapSelects: true,
+  tapSelects: 'always',
   columns: [
     { field: 'itemCode', header: 'Item code', cell: 'code', share: 0.85, sorts: true },
     { field: 'itemName', header: 'Item name', sorts: true },
@@ -77,6 +78,7 @@ export class ItemListComponent extends PageletBase implements OnInit {
   private readonly isHandset = inject(AppState).isHandset;
   readonly listOptions = { hasPaginator: !this.isHandset };
   readonly table = { ...lineTable, scrollPanel: !this.isHandset };
+  private readonly list = viewChild.required(WorkListComponent);
   private readonly chain = inject(EntryChain);
   private readonly flowService = inject(FlowService);
   private readonly destroyRef = inject(DestroyRef);
@@ -91,6 +93,8 @@ export class ItemListComponent extends PageletBase implements OnInit {
    * renewed leave him to type on.
    */
   ngOnInit(): void {
+    // The flow keeps its records, and with them the mark of an earlier visit.
+    this.lines.forEach(unmark);
     this.pageletInit
       ?.pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(({ refused }) => refused || this.focusInput());
@@ -108,6 +112,11 @@ export class ItemListComponent extends PageletBase implements OnInit {
     // Enter opens the line, a scan replaces its code.
     this.focusInput();
     return true;
+  }
+
+  /** Marked is only what Enter opens: by now the goods in hand may be others. */
+  protected unmarkLine(): void {
+    this.list().clearSelection();
   }
 
   submit(): void {
@@ -131,6 +140,7 @@ export class ItemListComponent extends PageletBase implements OnInit {
     if (!(await confirmReset(this))) return;
     this.values = { itemCode: '' };
     this.tappedLine = undefined;
+    this.unmarkLine();
     this.focusInput();
   }
 
