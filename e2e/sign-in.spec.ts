@@ -319,6 +319,7 @@ test('a function in a group within a group of the menu is started with the keys'
   const group = (name: string, item: object) => ({
     name,
     displayName: name,
+    iconName: 'unheard-of',
     type: 'group',
     subItems: [item],
   });
@@ -329,7 +330,10 @@ test('a function in a group within a group of the menu is started with the keys'
   );
   const chen = new Operator(page);
   await chen.signIn();
-  await expect(page.getByRole('button', { name: 'Halls' })).toBeFocused();
+  const halls = page.getByRole('button', { name: 'Halls' });
+  await expect(halls).toBeFocused();
+  // An icon that cannot be drawn leaves its place blank; without a mask it would be a black square.
+  expect(await halls.evaluate(button => getComputedStyle(button, '::before').maskImage)).not.toBe('none');
   await chen.isFree();
   await chen.press('Enter');
   await chen.open('Putaway', 'Cold hall');
