@@ -1,4 +1,4 @@
-import { unbroken } from '@core/texts/unbroken';
+import { listOfCodes } from '@core/texts/unbroken';
 import type { Row } from '@pagelets/work-list/row-selection';
 import type { WorkListComponent } from '@pagelets/work-list/work-list';
 import { isTwoPhase } from '@projects/warehouse/records/picking-details';
@@ -42,7 +42,7 @@ export const cells = {
   large: { look: 'large' },
   note: { look: 'note' },
   /** Codes joined by ",": a line breaks between two of them, and not within one. */
-  codes: { text: codes => unbroken(String(codes ?? '')).replaceAll(',', ',\u200b') },
+  codes: { text: listOfCodes },
   number: { look: 'number' },
   /** Cases and loose eaches: 2Case 5Each. */
   cases: { look: 'number', text: inCasesText },

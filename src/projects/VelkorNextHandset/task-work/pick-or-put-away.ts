@@ -10,7 +10,7 @@ export function choosePickOrPutaway(
   call: Call,
 ): Promise<{ value: string } | undefined> {
   const { translate } = call.service;
-  const goods = `${quantityText(quantity, line.csQty, translate)}\u00a0→\u00a0${unbroken(line.toLoc ?? '')}`;
+  const goods = `${quantityText(quantity, line.csQty, translate)}\u00a0→\u00a0${unbroken(line.toLoc)}`;
   const putaway = 'Switch to putaway';
   return servicesOf(call).art.showSelectionConfirm({
     title: 'Choose to pick or put away',

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
 import { SCAN_MS, Scans } from './scans';
+import { listOfCodes } from '../texts/unbroken';
 
 let gate: InputGate;
 let field: HTMLInputElement;
@@ -775,6 +776,14 @@ describe('a keyboard that composes', () => {
     send(key('keydown', 'Enter'), 5);
     expect(judged).toEqual([]);
   });
+});
+
+it('hands over a place that was copied out of a list as it is written on the shelf', () => {
+  const read: string[] = [];
+  field.addEventListener('input', () => read.push(field.value));
+  field.value = listOfCodes('A-01-02,A-03');
+  send(new InputEvent('input', { inputType: 'insertFromPaste', bubbles: true }));
+  expect(read).toEqual(['A-01-02,A-03']);
 });
 
 it('takes back text that a composing keyboard writes all the same', () => {

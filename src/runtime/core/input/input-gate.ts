@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, NgZone, inject } from '@angular/core';
+import { withoutMarks } from '../texts/unbroken';
 import { LISTS, leadsAway } from './cursor-target';
 import {
   doesNothing,
@@ -140,6 +141,10 @@ export class InputGate {
   #letsText(event: InputEvent, isOpen: boolean): boolean {
     // The Enter was judged.
     if (event.inputType === 'insertLineBreak') return isOpen;
+    const field = event.target as HTMLInputElement;
+    // The operator may have copied the text out of a list. An editor has no value.
+    const text = field.value && withoutMarks(field.value);
+    if (text !== field.value) field.value = text;
     const code = this.#scans.type(event);
     if (isOpen && !code.isDead) return true;
     // Keyboards that compose their text cannot be prevented from typing.
