@@ -73,8 +73,11 @@ it('leaves no old rows as the answer to a search that has failed', async () => {
 
 it('the transfer tells sound goods from damaged ones of the same lot', async () => {
   const screen = await PageScreen.open(InventoryTransferPage, { ...cod, inventorySts: 'GOOD' });
-  await screen.showAgain({ ...cod, inventorySts: 'DAMAGED' });
-  expect([...screen.values('Lot'), ...screen.values('Status')]).toEqual(['L1', 'DAMAGED']);
+  // As a number where the server has no names for them.
+  for (const inventorySts of ['DAMAGED', 20]) {
+    await screen.showAgain({ ...cod, inventorySts });
+    expect([...screen.values('Lot'), ...screen.values('Status')]).toEqual(['L1', String(inventorySts)]);
+  }
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import type { TranslateService } from '@ngx-translate/core';
 import { listOfCodes } from '@core/texts/unbroken';
 import type { Row } from '@pagelets/work-list/row-selection';
 import type { WorkListComponent } from '@pagelets/work-list/work-list';
@@ -67,7 +68,7 @@ export const cells = {
   shipmentPlate: plate('Shipment:%%code%%, Trailer Plate:%%trailerPlate%%'),
   loadPlate: plate('Load:%%id%%, Trailer Plate:%%trailerPlate%%'),
   /** Several have a line each. */
-  translated: { text: (keys, _, translate) => [keys || []].flat().map(translate).join('\n') },
+  translated: { text: (keys, _, translate) => [keys].flat().map(translate).join('\n') },
   /** Selects the row, and hands it on where the list submits at once. */
   select: { button: { ...check, press: (list, row) => list.toggleSelectRow(row, true) } },
   /** The same, but a second press lets the row go. */
@@ -79,6 +80,17 @@ export const cells = {
 export type Cell = keyof typeof cells;
 
 export const cellKind = (cell: Cell = 'text'): CellKind => cells[cell];
+
+/** What a cell shows of any value that a server may send: a status can be a number. */
+export function cellText(
+  { text }: CellKind,
+  value: Row[string],
+  row: Row,
+  translator: TranslateService,
+): unknown {
+  const translate = (key: unknown) => (key == null || key === '' ? '' : translator.instant(String(key)));
+  return text ? text(value, row, translate) : value;
+}
 
 /** "20261012" or "2Case 5Each", whose numbers must not wrap. More than ten digits are a code, which may. */
 export const isFigure = (text: unknown): boolean => /^(\d(?!\d{10})\S{0,13}( |$))+$/.test(String(text));

@@ -66,14 +66,14 @@ it('shows every kind of cell as the floor reads it', () => {
     },
     rows: [
       { code: 'A', quantity: 25, csQty: '12', status: 100, unit: 'CS' },
-      { code: 'B', quantity: 7, csQty: 12, status: '900' },
+      { code: 'B', quantity: 7, csQty: 12, status: '900', unit: 12 },
       { code: 0, quantity: 7.5, csQty: 0, status: 900 },
       { quantity: 30 },
     ],
   });
   expect(list.rows).toEqual([
     'A | 2Case 1Each | Not finished | CS | check',
-    'B | 7Each | Finished |  | ',
+    'B | 7Each | Finished | 12 | ',
     '0 | 7.5Each | Finished |  | ',
     ' | 30Each | Not finished |  | check',
   ]);

@@ -25,7 +25,7 @@ import { listDefaults } from '@pagelets/work-list/list-options';
 import { NoRows } from '@pagelets/work-list/no-rows';
 import type { Row } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
-import { cellKind, isFigure, type CellKind } from './cells';
+import { cellKind, cellText, isFigure, type CellKind } from './cells';
 import { filterKey, filterTemplateName } from './column-filter-names';
 import type { Column, ListTableDef } from './list-table-def';
 import { listTables } from './list-tables';
@@ -132,9 +132,9 @@ export class ListTable implements OnInit, AfterViewInit {
     this.list.attach({ sort: this.sort(), paginator: this.paginator() });
   }
 
-  textOf({ field, value, text }: Column & CellKind, row: Row): unknown {
-    const shown = value ? value(row) : row[field];
-    return text ? text(shown, row, key => this.translator.instant(key)) : shown;
+  textOf(column: Column & CellKind, row: Row): unknown {
+    const value = column.value ? column.value(row) : row[column.field];
+    return cellText(column, value, row, this.translator);
   }
 
   isOpen(row: Row): boolean {

@@ -8,7 +8,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { Row } from '@pagelets/work-list/row-selection';
-import { cellKind, isFigure } from './cells';
+import { cellKind, cellText, isFigure } from './cells';
 import type { Detail } from './list-table-def';
 
 /** What an expanded row shows below its cells. A tap in it does not choose the row. */
@@ -84,6 +84,6 @@ export class RowDetails {
 
   protected textOf({ field, cell }: Detail): unknown {
     const row = this.row();
-    return cellKind(cell).text?.(row[field], row, key => this.translator.instant(key)) ?? row[field];
+    return cellText(cellKind(cell), row[field], row, this.translator);
   }
 }

@@ -30,7 +30,7 @@ const reads: { [K in Kind]: (server: Services) => Promise<Preferences[K][] | und
   receiving: async ({ base }) =>
     (await base.getCheckInPreferences())?.map(preference => ({
       ...preference,
-      quickPutawayCompanies: (preference.quickPutawayCompanies ?? '').split(','),
+      quickPutawayCompanies: String(preference.quickPutawayCompanies ?? '').split(','),
     })),
   picking: ({ base }) => base.getPickingPreferences(),
   putaway: ({ base }) => base.getPutawayPreferences(),

@@ -107,7 +107,8 @@ export class EntryField implements DoCheck {
     if (isLocked !== control.disabled) control[isLocked ? 'disable' : 'enable']({ emitEvent: false });
     // Another entry of the same field may change it: what is only shown stays as the page was given it.
     const value = (isLocked && field in body ? body : values)[field] ?? null;
-    const shown = translated && isLocked && !options && value ? this.translator.instant(value) : value;
+    const shown =
+      translated && isLocked && !options && value ? this.translator.instant(String(value)) : value;
     // Afresh in any case: blanks in a number entry stand in no record.
     if (isFresh || !Object.is(shown, control.value)) control.setValue(shown, { emitEvent: false });
   }
