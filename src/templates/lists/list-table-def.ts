@@ -22,8 +22,11 @@ export interface Column {
   share?: number;
   /** Stands in a second line, below as many of the other columns: a hand-held is narrow. */
   below?: number;
-  /** A tap on the header sorts the rows by the field. A column that only holds a button has none. */
-  sorts?: true;
+  /**
+   * A tap on the header sorts the rows by the field, or by what is 'shown' in its place. A column that only holds a button
+   * has none.
+   */
+  sorts?: true | 'shown';
   /** A tap on the header's label opens a filter: for a part of the text, or for one of the body's options. */
   filter?: 'text' | { options: string };
   /** Makes the column a line of its own, which shows these while the row is expanded. */

@@ -20,6 +20,7 @@ import { SCAN_MS } from '@core/input/scans';
 import { providePaginatorTexts } from '@core/texts/paginator-texts';
 import { later } from '@core/events/timing';
 import { SwipeDirective } from '@core/widgets/swipe';
+import { LocalTableDataSource } from '@pagelets/work-list/data-sources';
 import { ListKeys } from '@pagelets/work-list/list-keys';
 import { listDefaults } from '@pagelets/work-list/list-options';
 import { NoRows } from '@pagelets/work-list/no-rows';
@@ -129,6 +130,8 @@ export class ListTable implements OnInit, AfterViewInit {
   }
 
   ngAfterViewInit(): void {
+    const { dataSource } = this.list;
+    if (dataSource instanceof LocalTableDataSource) this.sortByShown(dataSource);
     this.list.attach({ sort: this.sort(), paginator: this.paginator() });
   }
 
@@ -144,6 +147,14 @@ export class ListTable implements OnInit, AfterViewInit {
   tap(row: Row): void {
     const { tapSelects } = this.def();
     if (tapSelects) this.list.toggleSelectRow(row, tapSelects === 'always' || undefined);
+  }
+
+  private sortByShown(rows: LocalTableDataSource): void {
+    const byField = rows.sortingDataAccessor;
+    rows.sortingDataAccessor = (row, field) => {
+      const { sorts, value } = this.columns().find(column => column.field === field) ?? {};
+      return byField(sorts === 'shown' && value ? { [field]: value(row) } : row, field);
+    };
   }
 
   sortBy({ field, sorts }: Column): void {

@@ -52,7 +52,10 @@ it('sends him to where the goods of a group lie now', async () => {
     { ...group, twoPhaseFlag: '1', fromTransitLoc: '' },
     { ...group, twoPhaseFlag: '0' },
   ]);
-  expect(list.rows.map(row => row.split(' | ')[3])).toEqual(['T-01', 'A-01', 'A-01']);
+  const places = () => list.rows.map(row => row.split(' | ')[3]);
+  expect(places()).toEqual(['T-01', 'A-01', 'A-01']);
+  list.sortBy('From location');
+  expect(places()).toEqual(['A-01', 'A-01', 'T-01']);
 });
 
 describe('column filters', () => {

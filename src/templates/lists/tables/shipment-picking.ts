@@ -60,6 +60,6 @@ export const shipmentPickingTables: ListTables = {
     { field: 'itemName', header: 'Item name', below: 1 },
     { field: 'convertedFromQty', header: 'From quantity', cell: 'large', share: 1.2, sorts: true },
     { field: 'convertedUnit', header: 'Unit', cell: 'note', below: 1 },
-    { field: 'fromLoc', header: 'From location', cell: 'large', value: locationToPickFrom, sorts: true },
+    { field: 'fromLoc', header: 'From location', cell: 'large', value: locationToPickFrom, sorts: 'shown' },
   ),
 };

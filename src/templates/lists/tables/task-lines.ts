@@ -19,7 +19,7 @@ const toLoc: Column = { ...fromLoc, field: 'toLoc', header: 'To location' };
 const fromZone: Column = { field: 'fromZone', header: 'From zone', below: 1 };
 const toZone: Column = { ...fromZone, field: 'toZone', header: 'To zone' };
 
-const sorting = (column: Column): Column => ({ ...column, sorts: true });
+const sorting = (column: Column): Column => ({ ...column, sorts: 'shown' });
 const table = (...columns: Column[]): ListTableDef => ({ tapSelects: true, columns });
 
 const lineTable = (...columns: Column[]): ListTableDef => ({
@@ -63,7 +63,7 @@ export const taskLineTables: ListTables = {
         header: 'To location',
         below: 1,
         value: (line: TaskDetail) => (waitsInHand(line) ? '' : line.toLoc),
-        sorts: true,
+        sorts: 'shown',
       },
     ),
     isLater: waitsInHand,
