@@ -26,7 +26,7 @@ export class TaskDetailVerificationPage extends GeneratedPage {
       {
         field: 'itemCode',
         label: 'Item code',
-        expects: (code, { taskDetail }) => isItemOf(taskDetail, code),
+        expects: (code, { taskDetail }) => taskDetail && isItemOf(taskDetail, code),
         required: true,
       },
       {
@@ -37,6 +37,6 @@ export class TaskDetailVerificationPage extends GeneratedPage {
         required: true,
       },
     ],
-    verify: (values, { taskDetail }) => complaintAbout(taskDetail, values),
+    verify: (values, { taskDetail }) => taskDetail && complaintAbout(taskDetail, values),
   });
 }

@@ -49,7 +49,8 @@ export interface TaskDetailVerificationPageResult {
 }
 
 export interface TaskDetailVerificationPageBody extends Pick<CartPageBody, 'positions'> {
-  taskDetail: TaskDetail;
+  /** Without a line nothing is compared. */
+  taskDetail?: TaskDetail;
 }
 
 interface PreferencePage<Kind extends string> {
