@@ -112,6 +112,20 @@ describe('the receiving preference', () => {
     expect(screen.results).toEqual([]);
   });
 
+  it('is offered again when he submits without one, and no scan takes it for him', async () => {
+    const screen = await PageScreen.open(ReceivingPreferencePage, preferences);
+    const offered = () => document.querySelectorAll('mat-option').length;
+    await screen.press('Escape');
+    expect([screen.cursor, offered()]).toEqual(['Receiving preference', 0]);
+    await screen.tap('Submit');
+    expect([screen.toast, offered()]).toEqual(['Required', 2]);
+    await screen.scan('R1');
+    await screen.tap('OK');
+    expect([screen.toast, offered(), screen.results]).toEqual(['', 2, []]);
+    await screen.tap('Over receipt');
+    expect(screen.results).toEqual([{ receivingPrefId: 2 }]);
+  });
+
   it('is asked for, without an error line, when none was chosen', async () => {
     const screen = await PageScreen.open(ReceivingPreferencePage, { receivingPrefOptions: [] });
     await screen.tap('Submit');

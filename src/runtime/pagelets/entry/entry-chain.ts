@@ -124,9 +124,9 @@ export class EntryChain {
     this.pointAt(field);
   }
 
-  /** Brings the cursor to the entry of a field, of which there may be two. */
+  /** Brings the cursor to the entry of a field, of which there may be two. A list opens, also where it had the cursor. */
   pointAt(field?: string): void {
-    const isThere = this.entries.some(entry => entry.field === field && entry.element.matches(':focus'));
+    const isThere = this.entries.some(entry => entry.field === field && entry.element.matches('input:focus'));
     if (field && !isThere) this.cursor.moveTo(this.entryOf(field));
   }
 
