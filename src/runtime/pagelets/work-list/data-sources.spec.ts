@@ -70,7 +70,7 @@ it('no row of an earlier search stands under new conditions, however slow either
 });
 
 it('stops turning when the server fails, and asks again later', () => {
-  const { source, asked, answers, rows, pause } = openList();
+  const { source, paginator, asked, answers, rows, pause } = openList();
   source.conditions = {};
   pause();
   expect(source.loading$.value).toBe(true);
@@ -80,4 +80,64 @@ it('stops turning when the server fails, and asks again later', () => {
   pause();
   answers[1].next(null);
   expect([asked.length, rows(), source.loading$.value]).toEqual([2, [], false]);
+  // He comes back to the page that he has left.
+  expect(paginator.pageIndex).toBe(2);
+});
+
+describe('a page whose answer is lost', () => {
+  const rows = Array.from({ length: 5 }, (_, id) => ({ id }));
+
+  /** Someone who has found 25 rows, and sees the first five. */
+  async function search() {
+    const { source, paginator, asked, answers, pause } = openList();
+    paginator.pageIndex = 0;
+    source.conditions = {};
+    pause();
+    answers[0].next({ data: rows, total: 25 });
+    const turn = (page: Partial<typeof paginator>) => {
+      Object.assign(paginator, page);
+      paginator.page.next();
+    };
+    const isLost = () => {
+      pause();
+      answers.at(-1)!.next({});
+      pause();
+      return [paginator.pageIndex, paginator.pageSize, asked.length];
+    };
+    return { source, turn, isLost, answers, pause };
+  }
+
+  it.each([
+    ['turned once', [{ pageIndex: 1 }]],
+    ['turned twice at once', [{ pageIndex: 1 }, { pageIndex: 2 }]],
+    ['longer pages', [{ pageSize: 10 }]],
+  ])('is asked for by the same press, and by nothing else: %s', async (_, presses) => {
+    const { turn, isLost } = await search();
+    presses.forEach(turn);
+    expect(isLost()).toEqual([0, 5, 2]);
+  });
+
+  it('was turned from the page that has come last, or is the first of a new search', async () => {
+    const { source, turn, isLost, answers, pause } = await search();
+    turn({ pageIndex: 3 });
+    pause();
+    answers[1].next({ data: rows });
+    turn({ pageIndex: 4 });
+    expect(isLost()).toEqual([3, 5, 3]);
+    source.conditions = { lot: 'L1' };
+    expect(isLost()).toEqual([0, 5, 4]);
+  });
+});
+
+it('a list that was hidden goes on searching when it comes back', () => {
+  const { source, asked, pause } = openList();
+  source.conditions = {};
+  source.disconnect();
+  pause();
+  expect(asked).toEqual([]);
+  source.connect();
+  pause();
+  source.conditions = { lot: 'L1' };
+  pause();
+  expect(asked.map(([conditions]) => conditions)).toEqual([{}, { lot: 'L1' }]);
 });

@@ -25,6 +25,7 @@ import type { Row } from './row-selection';
 /** Rows in memory, sorted and paged on the terminal. */
 export class LocalTableDataSource extends MatTableDataSource<Row> {
   readonly loading$ = of(false);
+  readonly outcome = () => 'local' as const;
 
   /** Where a row stands among those of all pages. */
   placeOf(isMeant: (row: Row) => boolean): number {
@@ -38,11 +39,17 @@ export interface QueryResult {
   total?: number | null;
 }
 
+/** The page of a long list that the operator looks at. */
+export interface ShownPage {
+  pageIndex?: number;
+  pageSize?: number;
+}
+
 /** Asks for the rows of one page, and `counts` all of them. `pagination` is empty for a list without pages. */
 export type QueryHandler = (
   sort: MatSort | null,
   conditions: object,
-  pagination: { pageIndex?: number; pageSize?: number },
+  pagination: ShownPage,
   counts?: boolean,
 ) => Observable<QueryResult | null | undefined>;
 
@@ -62,9 +69,12 @@ export class QueryTableDataSource extends DataSource<Row> {
   private readonly conditions$ = new BehaviorSubject<object | null | undefined>(null);
   private readonly sort$ = new BehaviorSubject<MatSort | null>(null);
   private readonly paginator$ = new BehaviorSubject<MatPaginator | null>(null);
-  private readonly queries: Subscription;
+  private readonly queries: Observable<unknown>;
+  private asking?: Subscription;
   /** The conditions of the latest search. */
   asked?: unknown;
+  /** The page whose rows have come last: whoever turns it and gets no answer is there still. */
+  private reached?: ShownPage;
   /** The rows of each page, as the operator has seen them since the search or the order has changed. */
   private seen: Row[][] = [];
 
@@ -74,12 +84,11 @@ export class QueryTableDataSource extends DataSource<Row> {
     const sorting = this.sort$.pipe(switchMap(sort => startWithNow(sort?.sortChange)));
     const paging = this.paginator$.pipe(switchMap(paginator => startWithNow(paginator?.page)));
     const searches = merge(this.handler$, this.conditions$, sorting).pipe(tap(() => (this.seen = [])));
-    this.queries = merge(searches, paging)
-      .pipe(
-        // Only the newest question counts: no answer to an earlier one may come any more.
-        switchMap(() => timer(BURST_MS).pipe(switchMap(() => this.ask()))),
-      )
-      .subscribe();
+    this.queries = merge(searches, paging).pipe(
+      // Only the newest question counts: no answer to an earlier one may come any more.
+      switchMap(() => timer(BURST_MS).pipe(switchMap(() => this.ask()))),
+    );
+    this.connect();
   }
 
   set queryHandler(handler: QueryHandler) {
@@ -110,12 +119,15 @@ export class QueryTableDataSource extends DataSource<Row> {
     return this.seen.filter(page => page !== this.rows.value).flat();
   }
 
+  /** Begins to ask, also anew: a table that was hidden may come back. */
   override connect(): Observable<Row[]> {
+    this.asking ??= this.queries.subscribe();
     return this.rows;
   }
 
   override disconnect(): void {
-    this.queries.unsubscribe();
+    this.asking?.unsubscribe();
+    this.asking = undefined;
     this.loading$.next(false);
   }
 
@@ -135,12 +147,13 @@ export class QueryTableDataSource extends DataSource<Row> {
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
       defaultIfEmpty(null),
-      tap(result => this.show(result, pageIndex)),
+      tap(result => this.show(result, pagination)),
       finalize(() => this.loading$.next(false)),
     );
   }
 
-  private show(result: QueryResult | null | undefined, pageIndex: number): void {
+  private show(result: QueryResult | null | undefined, page: ShownPage): void {
+    const { pageIndex = 0 } = page;
     const paginator = this.paginator$.value;
     const rows = result?.data ?? [];
     if (paginator && result?.total != null) paginator.length = result.total;
@@ -148,13 +161,17 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.rows.next(rows);
     this.loading$.next(false);
     // Others have finished what stood on this page; the work that is left stands before it.
-    if (result?.data && !rows.length && pageIndex) paginator?.previousPage();
-    else this.outcome.set(result?.data ? 'found' : 'failed');
+    if (result?.data && !rows.length && pageIndex) return paginator?.previousPage();
+    this.outcome.set(result?.data ? 'found' : 'failed');
+    if (result?.data) this.reached = page;
+    // The same press asks for the page that was lost.
+    else if (paginator) Object.assign(paginator, this.reached);
   }
 
   private empty(): void {
     const paginator = this.paginator$.value;
     if (paginator) paginator.length = 0;
+    this.reached = undefined;
     this.outcome.set(undefined);
     this.rows.next([]);
   }

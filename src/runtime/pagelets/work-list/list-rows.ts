@@ -11,7 +11,12 @@ import { PageletBase } from '@core/pages/pagelet-base';
 import { deepCopy } from '@core/records/merge';
 import { ChangeWatch, type WatchOptions } from '../work-form/change-watch';
 import { ColumnFilters } from './column-filters';
-import { LocalTableDataSource, QueryTableDataSource, type QueryHandler } from './data-sources';
+import {
+  LocalTableDataSource,
+  QueryTableDataSource,
+  type QueryHandler,
+  type ShownPage,
+} from './data-sources';
 import { listDefaults, type ListFieldDef, type WorkListOptions } from './list-options';
 import { isSameRow, type Row } from './row-selection';
 
@@ -19,12 +24,6 @@ import { isSameRow, type Row } from './row-selection';
 interface ListControls {
   sort?: MatSort;
   paginator?: MatPaginator;
-}
-
-/** The page of a long list that the operator looks at. */
-export interface ShownPage {
-  pageIndex?: number;
-  pageSize?: number;
 }
 
 /** The press was meant for this control alone, not for the row or header around it. */

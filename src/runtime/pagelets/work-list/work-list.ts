@@ -46,7 +46,7 @@ import { ListEditing } from './list-editing';
 import { findRow } from './list-search';
 import { unmark, type Row } from './row-selection';
 
-export type { ShownPage } from './list-rows';
+export type { ShownPage } from './data-sources';
 
 /** The inputs that a body may set by their names. */
 const settableByBody = [
