@@ -87,7 +87,10 @@ const walks: Record<string, Record<string, (chen: Wanderer) => Promise<void>>> =
   },
   Tasks: {
     'Task picking': async chen => {
-      await chen.choosePreference('By cart');
+      await expect(chen.page.getByRole('option').first()).toBeVisible();
+      await chen.tries(() => chen.choosePreference('By cart'));
+      // The cursor is where he searches again.
+      await chen.press('Enter');
       await chen.take('CART01', 'Peas');
       await expect(chen.page.locator('cart-lines')).toBeVisible();
       await chen.tries(() => chen.submitPosition('1'));

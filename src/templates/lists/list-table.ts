@@ -118,7 +118,8 @@ export class ListTable implements OnInit, AfterViewInit {
       if (this.limit() < this.rows().length) requestAnimationFrame(() => later(drawMore, SCAN_MS));
     });
     afterRenderEffect(() => {
-      if (this.rows().length) untracked(() => this.keys.onNewRows());
+      const canGoOn = this.rows().length || this.list.source().outcome() === 'failed';
+      if (canGoOn) untracked(() => this.keys.onNewRows());
     });
     const view = inject(ChangeDetectorRef);
     this.list.marked.pipe(takeUntilDestroyed()).subscribe(() => view.markForCheck());

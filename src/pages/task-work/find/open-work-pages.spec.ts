@@ -81,6 +81,31 @@ it.each([
   expect([server.counts.length, list.cursor]).toEqual([2, 'T2']);
 });
 
+it('a list of tasks whose answer is lost is asked for again by Enter, and a page by the key that turned it', async () => {
+  const { server, screen } = await open(pages.PickingTaskListPage);
+  const loseAnswerTo = async (act: () => Promise<void>) => {
+    server.failure = new Error('Closed');
+    await act();
+    await screen.wait(300);
+    expect([screen.toast, list.note]).toEqual(['Closed', 'The search has failed. Search again.']);
+    server.failure = undefined;
+    await screen.answerMessage();
+  };
+  const answered = async () => {
+    await screen.wait(300);
+    return [server.queries.splice(0).map(({ pagination }) => pagination), list.cursor];
+  };
+  const asked = (...indexes: number[]) => indexes.map(pageIndex => ({ pageIndex, pageSize: 5 }));
+  server.queries.splice(0);
+
+  await loseAnswerTo(() => screen.goTo(pages.PickingTaskListPage, body));
+  await screen.press('Enter');
+  expect(await answered()).toEqual([asked(0, 0), 'T1']);
+  await loseAnswerTo(() => screen.press('PageDown'));
+  await screen.press('PageDown');
+  expect(await answered()).toEqual([asked(1, 1), 'T1']);
+});
+
 describe('the presets show what the search sends for them, with every new body', () => {
   async function begin() {
     const { server, screen } = await open(pages.PickingTaskListPage);

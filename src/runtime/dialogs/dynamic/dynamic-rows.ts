@@ -9,9 +9,9 @@ import { WorkListComponent } from '@pagelets/work-list/work-list';
 export const KEYS = '_dynamic_list_fields_';
 
 /** Notes the fields that the rows come with, so that the marks of the list do not show among them. */
-export function noteKeys(rows?: Row[] | null): Row[] {
+export function noteKeys<Rows extends Row[] | null | undefined>(rows: Rows): Rows {
   for (const row of rows ?? []) row[KEYS] = Object.keys(row).filter(key => key !== KEYS);
-  return rows ?? [];
+  return rows;
 }
 
 /** Draws each row of the list it stands in as its fields, with their names for captions. */

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, NgZone, type TemplateRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, of } from 'rxjs';
 import type { DeferredClose } from '@core/dialogs/dialog-data';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
@@ -249,4 +249,21 @@ it('the camera is asked for the side that its opener wants, in the size of the p
   const advanced = [{ width: 640 }, { height: 480 }, { aspectRatio: 1.3333 }];
   expect(getUserMedia).toHaveBeenCalledWith({ video: { facingMode: 'environment', advanced } });
   TestBed.inject(Dialogs).letGo();
+});
+
+it('any records are asked for again where the server has not answered', async () => {
+  const answers = [{}, { data: [{ bin: 'B-07' }] }];
+  const queryHandler = () => of(answers.shift());
+  void TestBed.inject(PageletDialogs).showDynamicList('Bins', {}, { queryHandler });
+  const row = (text: string) =>
+    vi.waitUntil(
+      () => {
+        TestBed.tick();
+        const rows = document.querySelectorAll<HTMLElement>('dynamic-rows .rows button');
+        return [...rows].find(({ textContent }) => textContent!.includes(text));
+      },
+      { timeout: 4000 },
+    );
+  (await row('Search again')).click();
+  expect(await row('B-07')).toBeTruthy();
 });

@@ -11,7 +11,7 @@ const TAP_PX = 8;
 
 const ROWS = 'tbody tr[tabindex]';
 const OPEN_ROWS = `${ROWS}:not(.done, .later)`;
-const LINES = `thead tr, ${ROWS}, mat-paginator, .scrollControlPanel`;
+const LINES = `thead tr, ${ROWS}, no-rows, mat-paginator, .scrollControlPanel`;
 
 /** Where the cursor can stand in a line. A row stands for its main button. */
 const stopsOf = (line: HTMLElement): HTMLElement[] => [
@@ -52,7 +52,7 @@ export class ListKeys {
 
   /**
    * On a page that is about its list the cursor comes with the first rows. In any list it stays at its place, but goes
-   * on from a row that has been done there.
+   * on from a row that has been done there. Where the search has failed it waits to search again.
    */
   onNewRows(): void {
     this.gate.noteNewScreen();
@@ -62,7 +62,7 @@ export class ListKeys {
       const next = this.rows[this.at ?? -1];
       this.cursor.moveTo(next?.matches(OPEN_ROWS) ? next : this.firstOpenRow);
     }
-    this.hasArrived = true;
+    this.hasArrived ||= !!this.rows.length;
   }
 
   /** Once the rows have been drawn. */
@@ -91,7 +91,9 @@ export class ListKeys {
   }
 
   private get firstOpenRow(): HTMLElement | null {
-    return this.find(OPEN_ROWS) ?? this.find(ROWS) ?? this.find('thead button');
+    return (
+      this.find(OPEN_ROWS) ?? this.find(ROWS) ?? this.find('no-rows button') ?? this.find('thead button')
+    );
   }
 
   private get isCursorLost(): boolean {

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { QueryTableDataSource } from './data-sources';
 import { WorkListComponent } from './work-list';
 
 /** Says in the place of rows why there are none: what has failed, or still runs, must not read as an empty shelf. */
@@ -9,12 +8,18 @@ import { WorkListComponent } from './work-list';
   imports: [TranslatePipe],
   template: `
     @if (reason; as text) {
-      <p role="status" [class.failed]="outcome === 'failed'">{{ text | translate }}</p>
+      @if (outcome === 'failed') {
+        <button type="button" (click)="list.doRefresh()">{{ text | translate }}</button>
+      } @else {
+        <p>{{ text | translate }}</p>
+      }
     }
   `,
   styles: `
-    p {
+    p,
+    button {
       box-sizing: border-box;
+      width: 100%;
       min-height: 60px;
       margin: 0;
       padding: 12px;
@@ -23,23 +28,24 @@ import { WorkListComponent } from './work-list';
       background: var(--paper);
       color: var(--text);
       font: var(--strong-text);
+      text-align: left;
       align-content: center;
     }
 
-    .failed {
+    button {
       border: 3px solid var(--wrong);
       background: var(--wrong-soft);
       color: var(--wrong);
     }
   `,
+  host: { role: 'status' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NoRows {
-  private readonly list = inject(WorkListComponent);
+  protected readonly list = inject(WorkListComponent);
 
-  protected get outcome(): 'local' | 'found' | 'failed' | undefined {
-    const source = this.list.source();
-    return source instanceof QueryTableDataSource ? source.outcome() : 'local';
+  protected get outcome() {
+    return this.list.source().outcome();
   }
 
   protected get reason(): string {
