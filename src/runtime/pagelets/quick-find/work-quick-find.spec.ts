@@ -3,10 +3,11 @@ import { Component, Injector, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { MatSort } from '@angular/material/sort';
 import { provideTranslateService } from '@ngx-translate/core';
-import { firstValueFrom, of } from 'rxjs';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
 import { PageletDialogs } from '@core/dialogs/pagelet-dialogs';
 import { FlowRoute } from '@core/flow/flow-route';
 import { initStaticLocator } from '@core/pages/init-static-locator';
+import type { PageletInit } from '@core/pages/page-base';
 import { FlowMessage } from '@core/records/flow-message';
 import { registerService } from '@core/registry/service-registry';
 import { AppState } from '@core/state/app-state';
@@ -32,7 +33,10 @@ registerService('Test.resource', () => ({ getResource: () => server }));
   `,
 })
 class Host {
-  readonly init = of({ body: { zones: 'A,B', owner: 'FJORD' }, message: new FlowMessage() });
+  readonly init = new BehaviorSubject<PageletInit>({
+    body: { zones: 'A,B', owner: 'FJORD' },
+    message: new FlowMessage(),
+  });
   readonly find = viewChild.required(WorkQuickFindComponent);
 }
 
@@ -75,7 +79,8 @@ function open(pointCut: PointCut[], options?: QuickFindOptions) {
     find.doSearch();
     return (find.quickFindResult!.dataSource as { conditions?: unknown }).conditions;
   };
-  return { find, search, route, screen: fixture.nativeElement as HTMLElement };
+  const { init } = fixture.componentInstance;
+  return { find, search, route, init, screen: fixture.nativeElement as HTMLElement };
 }
 
 beforeEach(() => vi.clearAllMocks());
@@ -116,12 +121,10 @@ it('asks a document database with one selector, for the fields that the list nee
   expect(server.doQuickFind.mock.lastCall![2]).toHaveProperty('projection', { lot: 1, day: 1 });
 });
 
-it("sends the list's order and page, counts where it is asked to, and reads dates", async () => {
+it("sends the list's order and page, counts with the first page, and reads dates", async () => {
   const { find } = open([typed]);
   const ask = (pageIndex: number, direction: string) =>
-    firstValueFrom(
-      find.resultQueryHandler({ active: 'lot', direction } as MatSort, {}, { pageIndex }, !pageIndex),
-    );
+    firstValueFrom(find.resultQueryHandler({ active: 'lot', direction } as MatSort, {}, { pageIndex }));
   const query = { nodePath: 'stock', sql: 'SELECT', conditions: {} };
 
   expect(await ask(0, 'asc')).toEqual({ data: [{ lot: 'L1', day: new Date(2026, 0, 15) }], total: 12 });
@@ -164,6 +167,13 @@ it('follows what is booked late, and leaves the hits when that fails', async () 
   server.doQuickFind.mockRejectedValueOnce(new Error('Closed'));
   expect(await bookLate()).toMatchObject([{ lot: 'L2' }]);
   expect(showError).not.toHaveBeenCalled();
+
+  // A page that he turns meanwhile is a question of his own.
+  server.doQuickFind.mockReturnValueOnce(new Promise(() => undefined));
+  await bookLate();
+  server.doQuickFind.mockRejectedValueOnce(new Error('Closed'));
+  expect(await firstValueFrom(find.resultQueryHandler(null, {}, { pageIndex: 1 }))).toEqual({});
+  expect(showError).toHaveBeenCalledOnce();
 });
 
 it('searches again only when the list has finished a change', async () => {
@@ -202,4 +212,24 @@ it('lets the operator pick a preset, no point cut, or another query', async () =
   await find.displayAllConditions();
   expect(picker.mock.lastCall![0].conditionTemplate).toHaveLength(1);
   expect(find.activeBody).toEqual({ nodePath: 'other' });
+});
+
+it('Back leads to the very search, whichever query and point cut it was picked from', () => {
+  const other = {
+    name: 'Other',
+    nodePath: 'other',
+    pointCut: [typed, cut('Spare', LOT, { readonly: false })],
+  };
+  const { find, search, init } = open([typed], { queryList: [{ name: 'Stock', pointCut: [typed] }, other] });
+  const cameFrom = (find.quickFindResult!.cameFrom = {});
+  find.options = { queryList: [other] };
+  find.onPointcutNameChange({ value: 'Spare' });
+  find.holder[LOT] = 'L1';
+  const asked = search();
+  expect(asked).toEqual({ Spare: all(isLot) });
+
+  // As a new page begins.
+  find.options = { queryList: [{ name: 'Stock', pointCut: [typed] }, structuredClone(other)] };
+  init.next({ body: { cameFrom }, message: new FlowMessage() });
+  expect([search(), find.activeBody]).toEqual([asked, { nodePath: 'other' }]);
 });

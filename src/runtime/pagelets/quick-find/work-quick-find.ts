@@ -164,9 +164,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
 
   doSearch(): void {
     this.standing = undefined;
-    const { list, holder } = this;
+    const { list, holder, pickedQueryName: query, pickedPointcutName: pointCut } = this;
     if (list) list.conditions = this.asksDocuments ? this.documentSelector() : this.pointCutConditions();
-    if (list?.cameFrom) list.cameFrom.view = { ...list.cameFrom.view, holder };
+    if (list?.cameFrom) list.cameFrom.view = { ...list.cameFrom.view, holder, query, pointCut };
     // The next scan is the next search.
     this.cursor.selectText();
     this.cursor.hideKeyboard();
@@ -230,8 +230,14 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   }
 
   /** One page of hits, and with the first page their number. A failure is shown and leaves no rows. */
-  readonly resultQueryHandler: QueryHandler = (sort, conditions, pagination, counts) => {
-    const { dataService, message, body } = this;
+  readonly resultQueryHandler: QueryHandler = (
+    sort,
+    conditions,
+    pagination,
+    counts = pagination.pageIndex === 0,
+  ) => {
+    const { dataService, message, body, standing } = this;
+    this.standing = undefined;
     if (!dataService) return EMPTY;
     const request = { ...this.activeBody, conditions };
     const page = {
@@ -253,7 +259,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       ),
       map(result => this.resultFilterChain.reduce((filtered, filter) => filter(filtered), result ?? {})),
       catchError(failure => {
-        if (this.standing) return of(this.standing);
+        if (standing) return of(standing);
         void this.showError(failure);
         return of({});
       }),
@@ -269,8 +275,12 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   /** Back leads to what was searched for. */
   private takeUpSearch(): boolean {
     const { view }: LeftList = this.body['cameFrom'] ?? {};
-    this.holder = view?.holder ?? this.holder;
-    return !!view?.holder;
+    if (!view?.holder) return false;
+    const query = this.queryList.find(({ name }) => name === view.query);
+    if (query) this.switchQuery(query);
+    if (view.pointCut !== this.pickedPointcutName) this.onPointcutNameChange({ value: view.pointCut });
+    this.holder = view.holder;
+    return true;
   }
 
   /** What was asked last is asked once more. He may be filling in the next search, and no row moves as he taps. */
@@ -282,10 +292,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     list.dataSource
       .connect()
       .pipe(skip(1), take(1))
-      .subscribe(() => {
-        this.standing = undefined;
-        this.gate.noteNewScreen(true);
-      });
+      .subscribe(() => this.gate.noteNewScreen(true));
   }
 
   private async searchAfter(change: (list: WorkListComponent) => Promise<void>): Promise<void> {

@@ -41,7 +41,14 @@ export interface LeftList extends ShownPage {
   /** The conditions of a search. */
   asked?: object | null;
   /** What he has set there himself. It holds on the way back alone. */
-  view?: { holder?: ConditionHolder; filters?: ColumnFilters['inForce']; sorting?: Sorting };
+  view?: {
+    /** What he searched for, and the names of what that belongs to: each page has settings of its own. */
+    holder?: ConditionHolder;
+    query?: string;
+    pointCut?: string;
+    filters?: ColumnFilters['inForce'];
+    sorting?: Sorting;
+  };
 }
 
 /** The ground of `work-list`: its settings, and which rows it shows in which order. */
