@@ -133,6 +133,43 @@ it('a list begins where he has left it, and afresh once the work is done', async
   expect([talk.rows.length, talk.cameFrom === cameFrom]).toEqual([2, false]);
 });
 
+const started = async <Talk extends WarehouseTalk>(talk: Talk, flow: string) => {
+  await talk.start(flow);
+  return talk;
+};
+
+it.each<[string, () => Promise<WarehouseTalk>, ways: unknown[][]]>([
+  [
+    'company',
+    () => started(new PickingTalk(), 'OrlendReceivingNextHandset.KVR.flow:RZNPicking'),
+    ['FJORD', 'FJORD', 'GREEN'].map(value => [[{ value }], [{ value: 'ByOrder' }]]),
+  ],
+  [
+    'receipt',
+    () => started(new WarehouseTalk('W1'), 'VelkorNextHandset.KVR.flow:Receiving'),
+    ['R1001', 'R1001', 'R1002'].map(code => [{ code }]),
+  ],
+  [
+    'task, be it half done by now',
+    () => new TaskTalk().begin('Picking', 'By task'),
+    [
+      [[{ id: 1, code: 'PK1001', fromLoc: 'A-02-01,A-02-02' }]],
+      [[{ id: 1, code: 'PK1001', fromLoc: 'A-02-02' }]],
+      [[{ id: 2, code: 'PK1002', fromLoc: 'A-02-03' }]],
+    ],
+  ],
+])('a list keeps its place behind the same %s alone', async (_, begin, ways) => {
+  const talk = await begin();
+  const lists = [];
+  for (const choices of ways) {
+    for (const choice of choices) await talk.answer(choice);
+    lists.push([talk.screen!.step, talk.cameFrom]);
+    for (const _ of choices) await talk.back();
+  }
+  const [[step, place], again, other] = lists;
+  expect([again[1] === place, other[1] === place, other[0]]).toEqual([true, false, step]);
+});
+
 it('a list of which nothing is left gives way to the tasks', async () => {
   const talk = await atVerification();
   for (const index of [0, 1, 2]) talk.line('PK1001', index).fromQty = 0;

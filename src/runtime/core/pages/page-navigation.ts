@@ -24,7 +24,9 @@ export interface PageNavigation {
   readAgain?: (message: FlowMessage, isAwaited: () => boolean) => Promise<boolean>;
   /** It offers rows to choose from, which must be true for whoever comes back to them. */
   isList?: boolean;
-  /** How he has left its list, as long as the work is the same. */
+  /** What was chosen or entered there last. */
+  choice?: string;
+  /** How he has left its list, as long as the work is the same, and all that he has chosen before it. */
   cameFrom?: { view?: object };
   /** Begins the next round of the loop in which the step stands, or with the next item; or goes on behind the last. */
   startOver?: (message: FlowMessage) => void;

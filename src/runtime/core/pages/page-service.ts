@@ -42,6 +42,7 @@ import { ServiceBase } from '../registry/service-base';
 import { AppState } from '../state/app-state';
 import type { Refused } from './page-base';
 import type { PageNavigation, RouteData } from './page-navigation';
+import { isBehind } from './page-trail';
 import type { NavLink, TabData } from './tabs';
 
 /** Nobody waits longer for records that are read anew. */
@@ -58,6 +59,10 @@ export type PageMap = (message: FlowMessage, record: OpenValue) => void;
 /** From node paths to the route that shows the page. */
 export const routePath = (parent: string, page: string): string =>
   (parent ? `${parent}/${page}` : page).replace(/[.:|]/g, '/').replace(/\/$/, '');
+
+/** A record that is read again has other figures, and is still the same choice. */
+const choiceOf = (result: unknown): string =>
+  JSON.stringify(result, (_, value) => value?.id ?? value?.code ?? value);
 
 /** How the routes refuse an address behind which there is no page. */
 export class NoSuchPage extends Error {}
@@ -148,6 +153,11 @@ export class PageService extends ServiceBase {
     };
     const takeResult = (message: FlowMessage, result: unknown) =>
       defer(() => {
+        const choice = choiceOf(result);
+        // What lies behind another choice is other work.
+        if (choice !== step.choice)
+          for (const later of navigations.values()) if (isBehind(later, step)) later.cameFrom = undefined;
+        step.choice = choice;
         setOut(message, result);
         return of(message);
       }).pipe(

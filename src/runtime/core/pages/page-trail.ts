@@ -4,11 +4,9 @@ import type { PageNavigation } from './page-navigation';
 /** The numbers of a step name without the flow's name, joined as text: the only place that knows the order. */
 const place = (flowStep = ''): string => flowStep.split('_').slice(1).join('');
 
-/** Steps are ordered by the plain text of their joined numbers: 1_10 lies after 1_1, and 5_3_12 before 5_3_2. */
-function compareSteps(a?: string, b?: string): number {
-  const [left, right] = [place(a), place(b)];
-  return left < right ? -1 : left > right ? 1 : 0;
-}
+/** Steps are ordered by the plain text of their joined numbers: 1_10 lies behind 1_1, and 5_3_12 before 5_3_2. */
+export const isBehind = (step: PageNavigation, other: PageNavigation): boolean =>
+  place(step.flowStep) > place(other.flowStep);
 
 /** The page steps behind the one on screen: what the back key follows. */
 export class PageTrail {
@@ -16,9 +14,7 @@ export class PageTrail {
 
   /** A visit to the current step or to one before it, in a loop or after a restart, is a return. */
   isReturn(target: PageNavigation, direction: Direction): boolean {
-    return (
-      direction === 'Forward' && !!this.current && compareSteps(target.flowStep, this.current.flowStep) <= 0
-    );
+    return direction === 'Forward' && !!this.current && !isBehind(target, this.current);
   }
 
   enter(target: PageNavigation, direction: Direction): void {
@@ -36,7 +32,7 @@ export class PageTrail {
    */
   returnTo(target: PageNavigation): void {
     let step = this.current;
-    while (step && step !== target && compareSteps(step.flowStep, target.flowStep) >= 0) step = step.previous;
+    while (step && step !== target && !isBehind(target, step)) step = step.previous;
     if (step === target) this.current = target;
     else target.previous = step;
   }
