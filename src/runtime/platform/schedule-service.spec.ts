@@ -1,5 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { pause } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
 import { Logger } from '@core/logger';
 import { writeDate } from '@core/records/date-patterns';
@@ -12,6 +13,7 @@ const message = new FlowMessage({ zone: 'A' });
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 
+const logger = { debug: vi.fn(), error: vi.fn() };
 let schedule: ScheduleService;
 let runs: string[];
 
@@ -22,7 +24,7 @@ const job = (name = '', pattern = 'hh:mm:ss') => ({
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms + 10);
 
 beforeEach(() => {
-  const logger = { debug: vi.fn(), error: vi.fn() };
+  vi.clearAllMocks();
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideTranslateService(), { provide: Logger, useValue: logger }],
   });
@@ -70,6 +72,13 @@ it.each([
   await schedule.startCron(message, { cron: '* * * * *', endDate, ...job() });
   await wait(5 * MINUTE);
   expect(runs).toEqual(expected);
+});
+
+it('logs that the last run of a schedule has failed', async () => {
+  const func = () => pause(MINUTE).then(() => Promise.reject(new Error('No network')));
+  await schedule.startCron(message, { cron: '* * * * *', endDate: new Date(2023, 0, 1), func });
+  await wait(MINUTE);
+  expect(logger.error).toHaveBeenCalledWith('No network');
 });
 
 it('waits a month for a monthly job', async () => {

@@ -1,5 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { Subject, filter, type Subscription } from 'rxjs';
+import { Subject, filter, takeUntil } from 'rxjs';
 import { Logger } from '../logger';
 import type { NativeAction } from '../records/native-action';
 import type { OpenValue } from '../records/open';
@@ -38,8 +38,11 @@ class ListenerList {
   add(wanted: string, handler: ReceiverHandler, target: unknown): () => void {
     const known = this.registrations.find(entry => entry.target === target && entry.handler === handler);
     if (known) return known.dispose;
-    const subscription: Subscription = this.events
+    const disposed = new Subject<void>();
+    this.events
       .pipe(
+        // What it is at work on goes on, and is logged if it fails.
+        takeUntil(disposed),
         filter(event => event[this.key] === wanted),
         oneAtATime(
           event => handler.call(target, event),
@@ -49,7 +52,7 @@ class ListenerList {
       .subscribe();
     const dispose = () => {
       this.registrations = this.registrations.filter(entry => entry.dispose !== dispose);
-      subscription.unsubscribe();
+      disposed.next();
     };
     this.registrations.push({ target, handler, dispose });
     return dispose;
