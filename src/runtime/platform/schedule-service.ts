@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AppMessageReceiver } from '@core/events/message-receiver';
 import { later } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
-import { loadLate } from '@core/http/load-late';
+import { loadInTime } from '@core/http/load-late';
 import { Logger } from '@core/logger';
 import { writeDate } from '@core/records/date-patterns';
 import type { FlowMessage } from '@core/records/flow-message';
@@ -55,6 +55,8 @@ function* timesOf(cron: { nextRun(after: Date): Date | null }, end: number): Ite
   }
 }
 
+const loadParser = () => import('croner');
+
 const jobArgs = (rhythm: ArgumentInfo) => [
   required('startDate', 'object'),
   required('endDate', 'object'),
@@ -74,7 +76,7 @@ export class ScheduleService extends ServiceBase {
   private readonly logger = inject(Logger);
   private readonly scheduleMap = new Map<string, CronSchedule>();
   private readonly intervalMap = new Map<string, CronSchedule>();
-  private parser?: Promise<typeof import('croner')>;
+  private parser?: ReturnType<typeof loadParser>;
 
   @BuiltInMethod('启动固定时间间隔定时任务', jobArgs(required('interval', 'number')))
   startInterval(message: FlowMessage, { interval, ...job }: Job & { interval: number }): Promise<string> {
@@ -85,11 +87,7 @@ export class ScheduleService extends ServiceBase {
   @BuiltInMethod('启动定时任务', jobArgs(required('cron', 'string')))
   async startCron(message: FlowMessage, { cron, ...job }: Job & { cron: string }): Promise<string> {
     const kept = message.clone();
-    const { Cron } = await (this.parser ??= loadLate(() => import('croner')).catch(failure => {
-      // The network may be back by the next start.
-      this.parser = undefined;
-      throw failure;
-    }));
+    const { Cron } = await (this.parser ??= loadInTime(loadParser));
     // The parser would take a text with a colon for a single date.
     if (cron.includes(':')) throw new TypeError(`Not a cron expression: ${cron}`);
     const end = job.endDate ? new Date(job.endDate).getTime() : Infinity;

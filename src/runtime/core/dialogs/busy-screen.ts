@@ -9,10 +9,12 @@ import {
   inject,
   signal,
   type Signal,
+  type Type,
 } from '@angular/core';
 import { later } from '../events/timing';
 import { hostKind } from '../host/phone-shell';
 import { AppConfig } from '../state/app-config';
+import { loadLate } from '../http/load-late';
 import { DIALOG_COMPONENTS } from './dialog-components';
 import { leadsAway } from '../input/cursor-target';
 import { InputGate } from '../input/input-gate';
@@ -172,15 +174,15 @@ export class BusyScreen {
         positionStrategy: centred(injector),
       }),
     );
-    void injector
-      .get(DIALOG_COMPONENTS, null)
-      ?.LoadingOverlay()
-      .then(type => {
-        if (!place.isConnected) return;
-        overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look)));
-        // What has opened meanwhile stays above it.
-        place.before(overlay.hostElement);
-      });
+    const attach = (type: Type<unknown>) => {
+      if (!place.isConnected) return;
+      overlay.attach(new ComponentPortal(type, null, componentInjector(injector, this.look)));
+      // What has opened meanwhile stays above it.
+      place.before(overlay.hostElement);
+    };
+    const components = injector.get(DIALOG_COMPONENTS, null);
+    // Without its ring the page only fades.
+    if (components) loadLate(components.LoadingOverlay).then(attach, () => undefined);
     return overlay;
   }
 

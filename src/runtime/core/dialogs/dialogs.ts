@@ -13,6 +13,7 @@ import type { MatDialogConfig, MatDialogRef } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { omit } from 'es-toolkit/object';
 import { Subject, firstValueFrom, from, ignoreElements, takeUntil, tap, type Observable } from 'rxjs';
+import { loadLate } from '../http/load-late';
 import { InputGate, ignoreTaps } from '../input/input-gate';
 import { Scans, UNSEEN_MS } from '../input/scans';
 import { errorText } from '../records/reply';
@@ -48,6 +49,8 @@ export interface ToastData {
   /** Nothing in it is new: it only says less. */
   isRest?: boolean;
 }
+
+const loadKit = () => import('./dialog-kit');
 
 const ignoreTapsOnPage = () => ignoreTaps(document.querySelector('app-root'));
 
@@ -113,7 +116,7 @@ export class Dialogs {
   async preloadDialogs(): Promise<void> {
     await Promise.all([
       this.#loadKit(),
-      ...Object.values(omit(this.#injector.get(DIALOG_COMPONENTS), rareDialogs)).map(load => load()),
+      ...Object.values(omit(this.#injector.get(DIALOG_COMPONENTS), rareDialogs)).map(loadLate),
     ]);
   }
 
@@ -417,10 +420,10 @@ export class Dialogs {
   }
 
   #componentOf(name: DialogName): Promise<Type<unknown>> {
-    return this.#injector.get(DIALOG_COMPONENTS)[name]();
+    return loadLate(this.#injector.get(DIALOG_COMPONENTS)[name]);
   }
 
   async #loadKit(): Promise<DialogKit> {
-    return (this.dialogKit ??= (await import('./dialog-kit')).dialogKit(this.#injector));
+    return (this.dialogKit ??= (await loadLate(loadKit)).dialogKit(this.#injector));
   }
 }

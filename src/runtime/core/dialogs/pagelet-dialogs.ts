@@ -3,7 +3,6 @@ import type { MatDialogConfig } from '@angular/material/dialog';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { loadLate } from '../http/load-late';
-import { Unanswered } from '../records/reply';
 import { NamedTemplates } from '../registry/named-templates';
 import { AppConfig } from '../state/app-config';
 import { DIALOG_COMPONENTS, rareDialogs, type RareDialog } from './dialog-components';
@@ -166,12 +165,7 @@ export class PageletDialogs {
 
   /** The page waits meanwhile, so that a second tap opens no second dialog. */
   #load(name: RareDialog): Promise<Type<unknown>> {
-    const load = () =>
-      loadLate(this.#components![name]).catch(failure => {
-        // The browser would name a file, in English.
-        throw failure instanceof TypeError ? new Unanswered('No answer from the server') : failure;
-      });
-    return this.#dialogs.showLoading(load, this);
+    return this.#dialogs.showLoading(() => loadLate(this.#components![name]), this);
   }
 
   #textOf(key: string): string {

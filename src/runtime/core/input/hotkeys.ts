@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type binder from 'hotkeys-js';
 import type { KeyHandler } from 'hotkeys-js';
+import { loadInTime } from '../http/load-late';
 
 export interface Hotkey {
   /** Such as "ctrl+s", or a list of them. */
@@ -87,7 +88,7 @@ export class Hotkeys {
       this.#fires(hotkey, event) ? hotkey.callback.call(this.hotkeyOwner, event, shortcut) : undefined;
     this.#bindings.set(hotkey, { handler, action });
     const on = { keydown: action !== 'keyup', keyup: action === 'keyup' };
-    void (this.#binder ??= loadBinder()).then(bind => bind(keysOf(hotkey), on, handler));
+    void (this.#binder ??= loadInTime(loadBinder)).then(bind => bind(keysOf(hotkey), on, handler));
     return hotkey;
   }
 
