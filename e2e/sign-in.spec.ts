@@ -370,6 +370,34 @@ test('whoever signs out while the menu still loads leaves nothing of it behind',
   await expect.poll(() => asked(page)).toContain('Exit_App');
 });
 
+/** The network brings the first screen alone, until the function that this gives is called. */
+async function loseRest(page: Page): Promise<() => Promise<void>> {
+  const firstScreen = await (await page.request.get('/')).text();
+  const script = /[^/]+\.js$/;
+  await page.route(script, route =>
+    firstScreen.includes(script.exec(route.request().url())![0]) ? route.continue() : route.abort(),
+  );
+  return () => page.unroute(script);
+}
+
+test('whoever logs in where there is no network is told, and gets in as soon as it is back', async ({
+  page,
+  context,
+}) => {
+  const chen = new Operator(page);
+  const bringRest = await loseRest(page);
+  await page.goto('/?shell=phone');
+  await chen.isAt('loginName');
+  await context.setOffline(true);
+  await chen.logIn();
+  await expect(page.locator('.wrong')).toContainText('No answer from the server');
+  await context.setOffline(false);
+  await bringRest();
+  // What he has typed is still there.
+  await chen.press('Enter');
+  await expect(page.getByRole('radio')).toBeFocused();
+});
+
 test('a start that goes wrong, or at a wrong address, still ends in a login page that works', async ({
   page,
   demo,
@@ -383,20 +411,14 @@ test('a start that goes wrong, or at a wrong address, still ends in a login page
   await chen.goBack();
   await expect.poll(() => asked(page)).toEqual(['Exit_App']);
 
-  // The network brings the first screen and loses the rest.
-  const firstScreen = await (await page.request.get('/')).text();
-  const lost = /\/[^/]+\.js$/;
-  await page.route(lost, route =>
-    firstScreen.includes(lost.exec(route.request().url())![0].slice(1)) ? route.continue() : route.abort(),
-  );
-  const loss = page.waitForEvent('requestfailed');
+  const bringRest = await loseRest(page);
   await page.goto('/android_asset/www/Runtime/pub/page/MainPage/Inbound/Receiving');
-  await loss;
-  await chen.isAt('loginName');
-  await page.unroute(lost);
-  const freshStart = page.waitForEvent('load');
+  const freshStart = page.waitForRequest(request => request.isNavigationRequest());
+  const isThere = page.waitForEvent('load');
   await chen.logIn();
-  await freshStart;
+  expect((await freshStart).url()).toMatch(/www\/index\.html$/);
+  await isThere;
+  await bringRest();
   await chen.logIn();
   await expect(page.getByRole('radio')).toBeFocused();
 });

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Router, type Routes } from '@angular/router';
 import { HomePage } from './login/home-page';
+import { RestOfTerminal } from './start/rest-of-terminal';
 import { routeData } from './start/route-data-resolver';
 
 export const routes: Routes = [
@@ -10,8 +11,8 @@ export const routes: Routes = [
     path: 'Runtime/pub/page/MainPage',
     // A fresh start begins with the login page, whatever address was typed.
     canMatch: [() => inject(Router).navigated],
-    loadComponent: () => import('./main/main-page').then(({ MainPage }) => MainPage),
-    loadChildren: () => import('./main/work-routes').then(({ workRoutes }) => workRoutes),
+    loadComponent: async () => (await inject(RestOfTerminal).load()).MainPage,
+    loadChildren: async () => (await inject(RestOfTerminal).load()).workRoutes,
     data: { animation: 'MainPage' },
     resolve: { routeData },
   },

@@ -17,6 +17,7 @@ import { PageBase } from '@core/pages/page-base';
 import { keepAddressPlain } from '@core/pages/plain-address';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { NativeAction } from '@core/records/native-action';
+import { Unanswered, errorText } from '@core/records/reply';
 import { PageInfo } from '@core/registry/markers';
 import { AppConfig } from '@core/state/app-config';
 import { AppState } from '@core/state/app-state';
@@ -53,8 +54,8 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
   password = '';
   /** The operator wanted to log in; what is missing shows from then on. */
   protected isTried = false;
-  /** There was none to choose from when the login began. */
-  protected isServerMissing = false;
+  /** Why the last login has not begun. */
+  protected serverFault = '';
   /** Fields that had the cursor and lost it. */
   protected readonly leftFields = new Set<HTMLInputElement>();
   private readonly cursor = inject(Cursor);
@@ -142,11 +143,15 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     const { loginName, password, authType } = this;
     // If it is refused, the next password takes the place of this one.
     this.cursor.moveTo(this.passwordInput());
+    this.serverFault = '';
     try {
       await this.showLoading(() => this.restOfTerminal.load(), this);
-    } catch {
-      // A browser that once failed to get a script never asks for it again: only a fresh start helps.
-      return location.reload();
+    } catch (failure) {
+      // The server is there, but not what belongs to this page. In a phone shell, the address is no file to reload.
+      if (!(failure instanceof Unanswered)) return location.replace(`index.html${location.search}`);
+      // Toasts may not have come either.
+      this.serverFault = errorText(failure);
+      return this.cursor.hideKeyboard();
     }
     try {
       await this.showLoading(() => this.settingsLoad.awaitServers(), this);
@@ -156,10 +161,9 @@ export class HomePage extends PageBase implements OnInit, AfterViewInit {
     // What went wrong before must not stand over this attempt.
     this.dismissToast();
     const { serverOption, ownPlace } = this;
-    this.isServerMissing = !serverOption;
     // Another server has other warehouses.
     const currentWarehouse = ownPlace?.server === serverOption?.index ? ownPlace?.warehouse : undefined;
-    if (serverOption)
-      this.flowService.doLogin(serverOption, loginName, password, { authType, currentWarehouse });
+    if (!serverOption) this.serverFault = 'This field is required';
+    else this.flowService.doLogin(serverOption, loginName, password, { authType, currentWarehouse });
   }
 }

@@ -1,5 +1,7 @@
-import { EnvironmentInjector, Injectable, inject } from '@angular/core';
+import { EnvironmentInjector, Injectable, inject, type Type } from '@angular/core';
+import type { Routes } from '@angular/router';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { loadLate } from '@core/http/load-late';
 import { ServiceRegistry } from '@core/registry/service-registry';
 
 /**
@@ -10,22 +12,22 @@ import { ServiceRegistry } from '@core/registry/service-registry';
 export class RestOfTerminal {
   private readonly injector = inject(EnvironmentInjector);
   private readonly dialogs = inject(Dialogs);
-  private loading?: Promise<void>;
 
-  load(): Promise<void> {
-    return (this.loading ??= this.loadAll());
+  load(): Promise<{ MainPage: Type<unknown>; workRoutes: Routes }> {
+    return loadLate(this.loadAll);
   }
 
-  private async loadAll(): Promise<void> {
-    const [{ openTemplateStore }] = await Promise.all([
-      import('@templates/store/template-store-collection'),
-      import('../services'),
+  private readonly loadAll = async () => {
+    const [{ MainPage }, { workRoutes }, { openTemplateStore }] = await Promise.all([
       import('../main/main-page'),
       import('../main/work-routes'),
+      import('@templates/store/template-store-collection'),
+      import('../services'),
       this.dialogs.preloadDialogs(),
     ]);
     // Every service comes to life here, and with them the flows.
     for (const token of ServiceRegistry.values()) this.injector.get(token);
     openTemplateStore(this.injector);
-  }
+    return { MainPage, workRoutes };
+  };
 }
