@@ -151,3 +151,30 @@ test('the page stays faded for as long as a slow call takes, also when its ring 
   reply();
   await chen.isAt('itemCode');
 });
+
+test.describe('in a phone shell that carries the terminal', () => {
+  test.use({ terminal: 'dist/phone-shell' });
+
+  test('goods are received, though no file but the page tells its type', async ({ playwright, demo }) => {
+    // Access from files to all addresses.
+    const args = ['--allow-file-access-from-files', '--disable-web-security'];
+    const browser = await playwright.chromium.launch({ args });
+    const page = await browser.newPage();
+    await page.route('file:///**', async route => {
+      const { pathname, search } = new URL(route.request().url());
+      const file = await route.fetch({ url: demo.url + pathname + search });
+      const contentType = pathname.endsWith('.html') ? 'text/html' : undefined;
+      await route.fulfill({ status: file.status(), body: await file.body(), contentType });
+    });
+    await page.goto('file:///android_asset/www/index.html?shell=phone');
+    const chen = new Operator(page);
+    await chen.logIn();
+    await expect(page.getByRole('radio')).toBeFocused();
+    await chen.press('Enter');
+    await chen.open('Receiving');
+    await chen.scan('code', 'R1001');
+    await chen.scan('itemCode', 'A-10443');
+    await chen.isAt('quantity');
+    await browser.close();
+  });
+});
