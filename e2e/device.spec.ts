@@ -41,15 +41,13 @@ test.describe('in the phone shell', () => {
   });
 });
 
-test('a job runs by the clock, also after a network gap has kept its parser away', async ({
+test('a job runs by the clock, also where a network gap has kept its parser away', async ({
   workbench,
+  page,
   context,
 }) => {
   await context.setOffline(true);
-  await expect(workbench.call(`${service('schedule')}:startInterval`, { interval: 1 })).rejects.toThrow();
-  await context.setOffline(false);
-  await workbench.call(`${service('schedule')}:stopInterval`);
-
+  const isLost = page.waitForEvent('requestfailed');
   const runs = workbench.run(
     (bench, path) =>
       new Promise((ranTwice, failed) => {
@@ -59,6 +57,8 @@ test('a job runs by the clock, also after a network gap has kept its parser away
       }),
     service('schedule'),
   );
+  await isLost;
+  await context.setOffline(false);
   expect(await runs).toBe(2);
 });
 
