@@ -186,6 +186,8 @@ const checkInContainer = onceOnly(async (p, tools) => {
   lowerLine(p, booked?.quantity);
   p.isCutShort = !isAsAsked;
   if (reply && isAsAsked) take(reply);
+  // An earlier try is in instead.
+  if (booked && !isAsAsked) p.receiptContainer.quantity = 0;
   await tools.tryTo(readLine(p, tools));
 }, tracksSerialNumbers);
 

@@ -623,6 +623,20 @@ describe('the third of three pallets where two are open, and more may come,', ()
       expect.stringContaining(newest(talk, 1)[0]),
     ]);
   });
+
+  it('is not asked for again where he has corrected an entry that was in already', async () => {
+    const talk = await atLineOfTwo({ cut: 'after' });
+    await talk.answer(containersOf(40, 40));
+    loseHistoryAfter(talk, 1);
+    await talk.answer(containersOf(80));
+    expect(talk.screen!.step).toBe('Receiving_3_4_4_4');
+    await talk.answer(containersOf(70));
+    expect(received(talk)).toEqual([40, 40, 80]);
+    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+      'Receiving_3_4_2',
+      expect.stringContaining('Already booked: 80 Each'),
+    ]);
+  });
 });
 
 it('finds the label of a lost reply also where the server does not tell what is open', async () => {
