@@ -34,6 +34,8 @@ export interface ReceivingPayload
   operation?: 'PRINT';
   receiptContainerListToPrint?: ReceiptContainer[];
   receiptContainerListToReceive?: ReceiptContainerDraft[];
+  /** What he has entered last, by the id of its line. */
+  lastEntered?: Record<number, ReceiptContainerDraft[]>;
 
   warehouseCode: string;
   /** The container being checked in or put away. */
@@ -99,8 +101,8 @@ const takeHistory = (p: ReceivingPayload, tools: FlowTools): Promise<boolean> =>
   );
 
 /** What he has entered and may receive stays with him until it is in, also where nothing more was ordered. */
-export const isReceivable = (p: ReceivingPayload): boolean =>
-  isOpen(p.receiptDetail) || (!!p.receivingPref.allowOverReceiving && eachesToCome(p) > 0);
+export const isReceivable = (p: ReceivingPayload, line = p.receiptDetail): boolean =>
+  isOpen(line) || (!!p.receivingPref.allowOverReceiving && eachesToCome(p, line) > 0);
 
 /** False when nothing is left to come, or the goods on the form are in already: it would bring them in twice. */
 export const readAgain = async (p: ReceivingPayload, tools: FlowTools): Promise<boolean> => {
@@ -119,8 +121,8 @@ export const readHistory: ReceivingWork = async (p, tools) => {
 export const settleLine = (p: ReceiptLinesPayload, { afresh, tryTo }: FlowTools) =>
   tryTo(afresh(async () => p.receiptDetail.id, aboutCheckIn));
 
-const eachesToCome = ({ receiptContainerListToReceive: all = [] }: ReceivingPayload) =>
-  roundQuantity(sumBy(all, container => (container.id ? 0 : eachesIn(container))));
+const eachesToCome = ({ lastEntered, receiptDetail }: ReceivingPayload, { id } = receiptDetail) =>
+  roundQuantity(sumBy(lastEntered?.[id] ?? [], container => (container.id ? 0 : eachesIn(container))));
 
 /** Refused as a whole: no part of it gets booked and labelled before the rest proves too much. */
 const isTooMuch = (p: ReceivingPayload) =>

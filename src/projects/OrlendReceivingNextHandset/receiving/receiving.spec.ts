@@ -605,6 +605,21 @@ describe('the third of three pallets where two are open, and more may come,', ()
     expect([received(talk), talk.screen!.step]).toEqual([[80, 80, 80], 'Receiving_3_4_2']);
   });
 
+  it('can be entered when he comes back to its line, though all of the receipt is in', async () => {
+    const talk = await atLineOfTwo({ refuse: 'The dock is closed' });
+    await talk.answer(containersOf(80, 80, 80));
+    const other = talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'H-70001')!;
+    other.receivedQty = other.totalQty;
+    await talk.back();
+    await talk.pickLine('H-70001');
+    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual(['Receiving_3_4_2', 'All of this is received']);
+    await talk.back();
+    await talk.answer({ code: 'R2001' });
+    await talk.pickLine('H-70002');
+    await talk.answer(containersOf(80));
+    expect([received(talk), talk.screen!.step]).toEqual([[80, 80, 80], 'Receiving_3_1']);
+  });
+
   it('keeps its serial numbers after a refusal', async () => {
     const talk = await atLineOfTwo({ refuse: 'The dock is closed' }, { totalQty: 2, trackSerialNum: 1 });
     await talk.answer(containersOf(1, 1, 1));

@@ -13,7 +13,6 @@ import {
   closeLine,
   inventoryStatuses,
   whileAny,
-  whileOpen,
 } from '../../warehouse/steps/receipt-lines';
 import {
   checkIn,
@@ -50,9 +49,9 @@ export const Receiving = flow<ReceivingPayload>(() => {
       }),
       take: (p, { chosenUnit, operation, receiptContainerListToPrint, receiptContainerListToReceive }) => {
         if (chosenUnit) units[p.receiptDetail.id] = chosenUnit;
-        Object.assign(p, { operation, receiptContainerListToPrint });
-        // A print changes nothing in what is still to come.
-        if (receiptContainerListToReceive) p.receiptContainerListToReceive = receiptContainerListToReceive;
+        Object.assign(p, { operation, receiptContainerListToPrint, receiptContainerListToReceive });
+        if (receiptContainerListToReceive)
+          p.lastEntered = { ...p.lastEntered, [p.receiptDetail.id]: receiptContainerListToReceive };
       },
       readAgain,
     }),
@@ -63,12 +62,16 @@ export const Receiving = flow<ReceivingPayload>(() => {
     loop('Receiving_3', always, [
       askForReceipt('Receiving_3_1'),
       readLines,
-      whileOpen('Receiving_3_4', p => p.receiptDetailList, [
+      whileAny('Receiving_3_4', p => p.receiptDetailList.some(line => isReceivable(p, line)), ALL_RECEIVED, [
         openFirst,
-        chooseLine('Receiving_3_4_2', async (p, tools) => {
-          await readLines(p, tools);
-          await openFirst(p, tools);
-        }),
+        chooseLine(
+          'Receiving_3_4_2',
+          async (p, tools) => {
+            await readLines(p, tools);
+            await openFirst(p, tools);
+          },
+          isReceivable,
+        ),
         p => (p.receiptContainerListToReceive = undefined),
         measureItem<ReceivingPayload>('Receiving_3_4_3_1', {
           update: item => item,

@@ -26,7 +26,7 @@ export const isOpen = ({ openQty }: ReceiptDetail): boolean => openQty > 0;
 export const chooseLine = <P extends ReceiptLinesPayload>(
   step: string,
   read: Work<P, FlowTools>,
-  isOffered: (line: ReceiptDetail) => boolean = isOpen,
+  isOffered = (_: P, line: ReceiptDetail): boolean => isOpen(line),
 ) =>
   page<P, 'VelkorNextHandset.KVR.page:ReceivingItemListPage'>(
     step,
@@ -39,7 +39,7 @@ export const chooseLine = <P extends ReceiptLinesPayload>(
         // What comes to light gets its label at once: nobody may choose its line again.
         const about = () => p.receiptDetailList.map(({ id }) => aboutCheckIn(id));
         await tools.afresh(async () => read(p, tools), about);
-        return p.receiptDetailList.some(isOffered);
+        return p.receiptDetailList.some(line => isOffered(p, line));
       },
     },
   );
