@@ -75,6 +75,16 @@ describe('a nested record', () => {
     expect(value['detail']).toEqual({ lot: null, batch: 'B1', box: { id: 3, size: null } });
     value['detail'] = { lot: 'L3' };
     expect(holder['detail.lot']).toBe('L3');
+    holder['detail'].$value = { lot: 'L4' };
+    expect([value['detail'], holder['detail.lot']]).toEqual([{ lot: 'L4' }, 'L4']);
+  });
+
+  it('goes on showing the texts of its codes when it is declared once more', () => {
+    const { holder, value } = watched({ detail: { status: 'A' } }, ['detail.status']);
+    holder.initValueMap('detail.status', { A: 'Active', B: 'Blocked' });
+    holder.fields = ['detail.status'];
+    holder['detail.status'] = 'Blocked';
+    expect([value['detail'].status, holder['detail.status']]).toEqual(['B', 'Blocked']);
   });
 
   it('hears of a watcher that comes later, and of the end of watching', () => {
@@ -123,12 +133,16 @@ describe('a list view changes its field', () => {
     expect(value).toEqual({ detail: { codes: ['A', null] } });
   });
 
-  it('and takes in its place only what it can show', () => {
+  it('and takes in its place only what it can show, also its own rows, and leaves the given list alone', () => {
     const { holder, value } = watched({ lines: [1, 2, 3] });
-    holder.getOrInitArray('lines');
-    holder.populateValue('lines', [4]);
+    const lines = () => holder.getOrInitArray('lines');
+    const given = [4];
+    lines().push(0);
+    holder.populateValue('lines', given);
     holder.populateValue('lines', 'no list');
-    expect(value['lines']).toEqual([4]);
+    holder.populateValue('lines', lines());
+    lines().push(5);
+    expect([value['lines'], given]).toEqual([[4, 5], [4]]);
   });
 
   it.each([['a text'], [0], [{ id: 1 }]])('but leaves alone what is no list: %j', lines => {

@@ -1,3 +1,4 @@
+import { clone } from 'es-toolkit/object';
 import type { Subject } from 'rxjs';
 import { isObject } from '../records/merge';
 import type { OpenRecord, OpenValue } from '../records/open';
@@ -66,11 +67,12 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
       if (rest.length) {
         const [nested, path] = [this.#nest(first, true), rest.join('.')];
         nested.initFields([path]);
-        this.defineField(
-          name,
-          () => nested[path],
-          value => (nested[path] = value),
-        );
+        if (!(name in this))
+          this.defineField(
+            name,
+            () => nested[path],
+            value => (nested[path] = value),
+          );
       } else if (!(name in this)) {
         this.addField(name);
         this.defineField(
@@ -111,7 +113,7 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     };
     const nested = new WatchedHolder(record(), this.createChildWatcher(name));
     // Whoever replaces the record past this holder replaces it there as well.
-    Object.defineProperty(nested, '$value', { get: record });
+    Object.defineProperty(nested, '$value', { get: record, set: value => (this.$value[name] = value) });
     nested.canWatch = this.canWatch;
     this.#nestedHolders.set(name, nested);
     this.defineField(
@@ -146,9 +148,11 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
   populateValue(path: string, value: unknown): void {
     const [holder, name] = this.#locate(path);
     const views = holder.#listViewsOf(name);
-    if (views.length && !views.some(suffix => fits(suffix, value))) return;
-    if (name in holder) holder[name] = value;
-    else if (views.length) holder.#change(name, value);
+    // Of a path into a plain field only the field counts.
+    const [field] = name.split('.');
+    // A copy: what the views change next is not the giver's.
+    if (views.some(suffix => fits(suffix, value))) holder.#change(name, clone(value));
+    else if (!views.length && field in holder) holder[field] = value;
   }
 
   #listViewsOf(name: string): ViewSuffix[] {
