@@ -77,6 +77,13 @@ async function tell(type: PublisherEventType, data?: object, correlationId?: str
   await settle();
 }
 
+/** The server refuses what was entered, and the records are these now. */
+async function refuse(body: OpenRecord): Promise<OpenRecord> {
+  host.pageletInit.next({ body, message: new FlowMessage(), refused: {} });
+  await settle();
+  return form.holder.collectValue();
+}
+
 beforeEach(() => {
   vi.useFakeTimers();
   toasts = [];
@@ -172,16 +179,14 @@ describe('a record inside', () => {
     let shown = '';
     form.getOrInitArray('detail.box.lots').subscribe(rows => (shown = rows.join()));
     form.holder['detail.lot'] = 'L2';
-    const refuse = async (detail: OpenRecord) => {
-      host.pageletInit.next({ body: { detail }, message: new FlowMessage(), refused: {} });
-      await settle();
-      return form.holder.collectValue()['detail'];
-    };
+    // The flow's own record, which the form has changed, and then others.
+    await refuse(form.body);
     const now = { lot: 'L9', batch: 'B2', box: { id: 2, lots: ['C'] } };
-    expect(await refuse(now)).toEqual({ ...now, lot: 'L2' });
+    expect(await refuse({ detail: now })).toEqual({ detail: { ...now, lot: 'L2' } });
     expect(shown).toBe('C');
     form.fieldGetOrInitArray('detail.box.lots').push('D');
-    expect(await refuse(aDetail())).toEqual(aDetail({ lot: 'L2', box: { id: 1, lots: ['C', 'D'] } }));
+    const detail = aDetail({ lot: 'L2', box: { id: 1, lots: ['C', 'D'] } });
+    expect(await refuse({ detail: aDetail() })).toEqual({ detail });
   });
 });
 
@@ -198,6 +203,16 @@ it.each([
   await tell(type, { field: 'serials', value });
   await settle();
   expect([form.holder['serials'], shown]).toEqual([after, Object.values(after)]);
+});
+
+it('keeps codes that it shows as texts, when something is refused', async () => {
+  await open({ lot: 'A' });
+  form.initValueMap('lot', { A: 'Active', B: 'Blocked' });
+  for (const [lot, shown] of [
+    ['A', 'Active'],
+    ['B', 'Blocked'],
+  ])
+    expect([(await refuse({ lot }))['lot'], form.holder['lot']]).toEqual([lot, shown]);
 });
 
 it('lets a host say whether the last open entry submits', async () => {

@@ -12,7 +12,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { NgForm } from '@angular/forms';
 import type { Observable } from 'rxjs';
-import { isEqual, isPlainObject } from 'es-toolkit/predicate';
+import { isEqual } from 'es-toolkit/predicate';
 import { lendMembers } from '@core/common/with-members-of';
 import { oneAtATime } from '@core/events/timing';
 import { FlowService } from '@core/flow/flow-service';
@@ -53,6 +53,9 @@ export interface ValidationResult {
 /** Where nothing was, a list or record begins that is only shown. Nobody has entered that. */
 const entered = (value: unknown): unknown =>
   isEqual(value, []) || isEqual(value, {}) ? null : (value ?? null);
+
+const copyOf = (record: Values, fields: readonly string[]): Values =>
+  deepCopy(Object.fromEntries(fields.map(field => [field, getAt(record, field)])));
 
 type Lent<Helper> = Pick<Helper, keyof Helper>;
 
@@ -294,23 +297,18 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   /** What stands as it came is shown as it is now; what the operator has entered stays. */
   private showAnew(body: Values): void {
-    const before = this.given;
-    const record = this.recordIn(body);
-    this.given = this.fieldsOf(record);
-    const isEntered = (field: string) =>
-      !isEqual(entered(getAt(this.holder.$value, field)), entered(before[field]));
+    const { $value } = this.holder;
+    const isEntered = (field: string) => !isEqual(entered(getAt($value, field)), entered(this.given[field]));
     const isKept = (field: string) => (this.figure.includes(field) ? this.figure : [field]).some(isEntered);
-    for (const field of this.fields.filter(field => !isKept(field)))
-      this.holder[field] = getAt(record, field);
+    const untouched = this.fields.filter(field => !isKept(field));
+    const record = this.recordIn(body);
+    for (const field of untouched) setAt($value, field, getAt(record, field));
+    Object.assign(this.given, copyOf($value, untouched));
     this.showFields();
   }
 
   private recordIn(body: Values): Values {
     return (this.propertyPath ? getAt(body, this.propertyPath) : body) ?? {};
-  }
-
-  private fieldsOf(record: Values): Values {
-    return deepCopy(Object.fromEntries(this.fields.map(field => [field, getAt(record, field)])));
   }
 
   private createHolder(): WatchedHolder {
@@ -319,7 +317,7 @@ export class WorkFormComponent extends PageletBase implements OnInit {
 
   private prepareHolder(): void {
     if (this.fields.length) this.holder.fields = this.fields;
-    this.given = this.fieldsOf(this.holder.$value);
+    this.given = copyOf(this.holder.$value, this.fields);
     this.fillIn(this.fields);
   }
 
@@ -338,10 +336,9 @@ export class WorkFormComponent extends PageletBase implements OnInit {
     for (const field of fields) {
       const value = getAt(this.defaultValues, field);
       if (value === undefined) continue;
-      const before = getAt(this.holder.$value, field);
       // A default for a part of a record leaves the rest of it alone.
-      const rest = isPlainObject(before) ? deepCopy(before) : null;
-      this.holder[field] = takeOver({ value: rest }, { value }).value;
+      const before = deepCopy({ value: getAt(this.holder.$value, field) });
+      this.holder[field] = takeOver(before, { value }).value;
     }
   }
 
