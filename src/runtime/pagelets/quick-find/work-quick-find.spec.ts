@@ -174,6 +174,12 @@ it('follows what is booked late, and leaves the hits when that fails', async () 
   server.doQuickFind.mockRejectedValueOnce(new Error('Closed'));
   expect(await firstValueFrom(find.resultQueryHandler(null, {}, { pageIndex: 1 }))).toEqual({});
   expect(showError).toHaveBeenCalledOnce();
+
+  // What went wrong must not stand over the hits of the next try.
+  const dismissToast = vi.spyOn(find, 'dismissToast');
+  await firstValueFrom(find.resultQueryHandler(null, {}, { pageIndex: 1 }));
+  await firstValueFrom(find.resultQueryHandler(null, {}, { pageIndex: 2 }));
+  expect(dismissToast).toHaveBeenCalledOnce();
 });
 
 it('searches again only when the list has finished a change', async () => {

@@ -96,6 +96,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private list?: WorkListComponent;
   /** The hits that stay where a search fails that nobody has asked for. */
   private standing?: QueryResult;
+  /** Its message is of interest until he searches again, and must not stand over the hits. */
+  private hasFailed = false;
 
   get options(): QuickFindOptions {
     return this.settings;
@@ -239,6 +241,10 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     const { dataService, message, body, standing } = this;
     this.standing = undefined;
     if (!dataService) return EMPTY;
+    if (this.hasFailed && !standing) {
+      this.dismissToast();
+      this.hasFailed = false;
+    }
     const request = { ...this.activeBody, conditions };
     const page = {
       ...request,
@@ -260,6 +266,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
       map(result => this.resultFilterChain.reduce((filtered, filter) => filter(filtered), result ?? {})),
       catchError(failure => {
         if (standing) return of(standing);
+        this.hasFailed = true;
         void this.showError(failure);
         return of({});
       }),
