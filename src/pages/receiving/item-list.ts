@@ -15,7 +15,6 @@ import { confirmReset } from '@pagelets/entry/action-form';
 import { complaintOf, type Entry } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
 import { EntryField } from '@pagelets/entry/entry-field';
-import { unmark } from '@pagelets/work-list/row-selection';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { isExactCode } from '@projects/warehouse/records/codes';
@@ -93,8 +92,6 @@ export class ItemListComponent extends PageletBase implements OnInit {
    * renewed leave him to type on.
    */
   ngOnInit(): void {
-    // The flow keeps its records, and with them the mark of an earlier visit.
-    this.lines.forEach(unmark);
     this.pageletInit
       ?.pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe(({ refused }) => refused || this.focusInput());
