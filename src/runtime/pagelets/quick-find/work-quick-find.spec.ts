@@ -168,6 +168,16 @@ it('follows what is booked late, and leaves the hits when that fails', async () 
   expect(await bookLate()).toMatchObject([{ lot: 'L2' }]);
   expect(showError).not.toHaveBeenCalled();
 
+  // What had failed before does not become an empty shelf.
+  for (const ask of [search, bookLate]) {
+    server.doQuickFind.mockRejectedValueOnce(new Error('Closed'));
+    ask();
+    await vi.advanceTimersByTimeAsync(300);
+    expect(list.source().outcome()).toBe('failed');
+  }
+  expect(showError).toHaveBeenCalledOnce();
+  showError.mockClear();
+
   // A page that he turns meanwhile is a question of his own.
   server.doQuickFind.mockReturnValueOnce(new Promise(() => undefined));
   await bookLate();

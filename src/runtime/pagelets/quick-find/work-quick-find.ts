@@ -294,7 +294,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private searchAgain(): void {
     const { list } = this;
     if (!list?.cameFrom?.view?.holder) return;
-    this.standing = { data: list.drawnRows() };
+    // No rows at all because of a failure must not read as an empty shelf.
+    this.standing = list.source().outcome() === 'failed' ? {} : { data: list.drawnRows() };
     list.doRefresh();
     list.dataSource
       .connect()
