@@ -225,6 +225,19 @@ it('a removed field is gone, and the holder keeps quiet until it is watched agai
   expect(holder.collectValue()).toEqual({ lot: 'L2', address: {} });
 });
 
+it('a removed record takes its fields along, until they are declared again', () => {
+  const { holder, notices, value } = watched({ address: { city: 'Bern' } }, ['address.city']);
+  holder.removeField('address');
+  expect([holder['address.city'], holder.fields, value]).toEqual([undefined, [], {}]);
+  holder.enableWatch();
+  holder.fields = ['address.city'];
+  holder['address.city'] = 'Basel';
+  expect([notices, holder.collectValue()]).toEqual([
+    ['address.city was undefined'],
+    { address: { city: 'Basel' } },
+  ]);
+});
+
 it.each(['store', 'change', 'temp', 'watch', 'read', 'write', 'locate'])(
   'holds a field called %s like any other',
   name => {

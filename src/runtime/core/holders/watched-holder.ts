@@ -1,3 +1,4 @@
+import { partition } from 'es-toolkit/array';
 import { clone } from 'es-toolkit/object';
 import type { Subject } from 'rxjs';
 import { isObject } from '../records/merge';
@@ -91,11 +92,16 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     holder.pruneFieldTypeOfArray(field);
     holder.pruneTemp(field + JSON_TEXT);
     holder.#nestedHolders.delete(field);
-    delete holder[field];
-    delete this[name];
     delete holder.$value[field];
-    holder._fields = holder._fields.filter(each => each !== field);
-    this._fields = this._fields.filter(each => each !== name);
+    holder.#forget(field);
+    this.#forget(name);
+  }
+
+  /** With a record go the fields in it. */
+  #forget(name: string): void {
+    const [gone, left] = partition(this._fields, each => `${each}.`.startsWith(`${name}.`));
+    for (const each of gone) delete this[each];
+    this._fields = left;
   }
 
   /** The holder of a nested record, declared and made on the way where it is missing. */
