@@ -7,7 +7,10 @@ import { OutboundItemSerialNumberPage } from './outbound-item-serial-number-page
 
 const CHECK_ONE_BY_ONE = 'input[type=checkbox]';
 
-/** The capture with a warehouse server that refuses all numbers starting with "X", and answers with a blank behind each. */
+/**
+ * The capture with a warehouse server that refuses all numbers starting with "X", and answers with a blank behind each.
+ * Those that it refuses come in capitals.
+ */
 async function open(body: object = {}, page: typeof ItemSerialNumberPage = ItemSerialNumberPage) {
   const screen = await PageScreen.open(page, { itemCode: 'A1', total: 3, ...body });
   const server = { isDown: false, ms: 0, asked: [] as string[][] };
@@ -17,8 +20,10 @@ async function open(body: object = {}, page: typeof ItemSerialNumberPage = ItemS
       await new Promise(answer => setTimeout(answer, server.ms));
       if (server.isDown) throw new Error('No connection');
       const column = serialNumbers.map((number: string) => `${number} `);
-      const [refused, known] = partition<string>(column, number => number.startsWith('X'));
-      return path.endsWith('WhenShip') ? known.map(serialNumber => ({ serialNumber })) : refused;
+      const [refused, known] = partition<string>(column, number => /^x/i.test(number));
+      return path.endsWith('WhenShip')
+        ? known.map(serialNumber => ({ serialNumber }))
+        : refused.map(number => number.toUpperCase());
     },
   );
   const scanAll = async (...numbers: string[]) => {
@@ -90,8 +95,8 @@ describe('the serial numbers of a container', () => {
 
   it('leave the list when the server refuses them', async () => {
     const { screen, scanAll, listed } = await open();
-    await scanAll('A', 'X1', 'C');
-    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number: X1', ['C', 'A'], []]);
+    await scanAll('A', 'x1', 'C');
+    expect([screen.toast, listed(), screen.results]).toEqual(['Invalid serial number: x1', ['C', 'A'], []]);
     await scanAll('D');
     expect(screen.results).toEqual([['D', 'C', 'A']]);
   });

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { isExactCode } from '@projects/warehouse/records/codes';
+import { isSameCode } from '@projects/warehouse/records/codes';
 import { CAPTURE_IMPORTS } from './capture-imports';
 import { SerialNumberCapture } from './serial-number-capture';
 
@@ -14,7 +14,7 @@ export class ItemSerialNumberComponent extends SerialNumberCapture {
   protected readonly checkNodePath = 'VelkorNextBase.KVR.service:checkSerialNumberWhenRec';
 
   protected refused(numbers: string[], reply: string[] | null | undefined): string[] {
-    return numbers.filter(number => reply?.some(refused => isExactCode(refused, number)));
+    return numbers.filter(number => reply?.some(refused => isSameCode(refused, number)));
   }
 
   protected takes(reply: string[] | null | undefined): boolean {
