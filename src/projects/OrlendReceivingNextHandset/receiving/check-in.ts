@@ -177,7 +177,7 @@ const checkInContainer = onceOnly(async (p, tools) => {
   const asked = { ...p };
   const take = ({ containerId: id, containerCode }: CheckInReply) =>
     Object.assign(asked.receiptContainer, { id, containerCode });
-  const { isAsAsked, booked, reply } = await tools.book({
+  const { isAsAsked, isInstead, booked, reply } = await tools.book({
     ...labelledCheckIn(request, p.receivingPref.allowOverReceiving ? -Infinity : eachesToCome(p)),
     unbooked: () => ({ quantity: eachesToCome(asked), item: asked.receiptDetail.itemName }),
     makeUp(tools: FlowTools, reply) {
@@ -188,8 +188,7 @@ const checkInContainer = onceOnly(async (p, tools) => {
   lowerLine(p, booked?.quantity);
   p.isCutShort = !isAsAsked;
   if (reply && isAsAsked) take(reply);
-  // An earlier try is in instead.
-  if (booked && !isAsAsked) p.receiptContainer.quantity = 0;
+  if (isInstead) p.receiptContainer.quantity = 0;
   await tools.tryTo(readLine(p, tools));
 }, tracksSerialNumbers);
 

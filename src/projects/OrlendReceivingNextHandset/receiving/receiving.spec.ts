@@ -652,6 +652,19 @@ describe('the third of three pallets where two are open, and more may come,', ()
       expect.stringContaining('Already booked: 80 Each'),
     ]);
   });
+
+  it('can still be entered after it was taken for the one before, of which nobody knew', async () => {
+    const talk = await atLineOfTwo({ cut: 'after' });
+    loseHistoryAfter(talk, 3, 2);
+    await talk.answer(containersOf(40, 40, 80, 80));
+    await talk.answer(containersOf(80));
+    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+      'Receiving_3_4_4_4',
+      expect.stringContaining('Already booked: 80 Each'),
+    ]);
+    await talk.answer(containersOf(80));
+    expect([received(talk), talk.screen!.step]).toEqual([[40, 40, 80, 80], 'Receiving_3_4_2']);
+  });
 });
 
 it('finds the label of a lost reply also where the server does not tell what is open', async () => {

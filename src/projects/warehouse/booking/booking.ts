@@ -60,6 +60,8 @@ export interface Outcome<Reply = unknown> {
    * has been told; bookings that were to follow rest on old figures and are left out.
    */
   isAsAsked: boolean;
+  /** The same goods are in as this form had them before he corrected it. */
+  isInstead?: boolean;
   /** What is in now; absent when that is unclear. */
   booked?: Goods;
   /** Absent when it was lost and the look at the server has brought none. */

@@ -237,7 +237,8 @@ export class Bookings {
     // Back takes the message away and leaves the old figures standing.
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(found);
-    return { isAsAsked, booked: isIn ? goods : undefined, reply: reply as Reply };
+    const isInstead = isIn && !isLeft && !isAsAsked;
+    return { isAsAsked, isInstead, booked: isIn ? goods : undefined, reply: reply as Reply };
   }
 
   /** Those that have changed stock, or may have. Fails when the server does not answer. */
