@@ -245,6 +245,14 @@ it('a list that scrolls by itself stands when it has other rows', () => {
   expect(scrollBy).not.toHaveBeenCalled();
 });
 
+it('the next page begins with its first row, however far down he has read', () => {
+  const { list } = show({ rows: codes('A', 'B', 'C', 'D'), options: { pageSizeOptions: [2] } });
+  const scroller = document.querySelector('.tableContainer')!;
+  scroller.scrollTop = 60;
+  document.querySelector<HTMLElement>('.mat-mdc-paginator-navigation-next')!.click();
+  expect([list.codes, scroller.scrollTop]).toEqual([['C', 'D'], 0]);
+});
+
 it('shows the head of a long list at once and the rest while the operator reads', () => {
   vi.useFakeTimers();
   const { list } = show({ rows: codes(...Array.from({ length: 1000 }, (_, i) => `A-${i}`)) });
