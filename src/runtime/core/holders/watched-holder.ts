@@ -1,5 +1,4 @@
 import { partition } from 'es-toolkit/array';
-import { clone } from 'es-toolkit/object';
 import type { Subject } from 'rxjs';
 import { isObject } from '../records/merge';
 import type { OpenRecord, OpenValue } from '../records/open';
@@ -157,7 +156,8 @@ export class WatchedHolder extends ValueHolder<OpenRecord> {
     // Of a path into a plain field only the field counts.
     const [field] = name.split('.');
     // A copy: what the views change next is not the giver's.
-    if (views.some(suffix => fits(suffix, value))) holder.#change(name, clone(value));
+    if (views.some(suffix => fits(suffix, value)))
+      holder.#change(name, Array.isArray(value) ? [...value] : { ...(value as OpenRecord) });
     else if (!views.length && field in holder) holder[field] = value;
   }
 
