@@ -26,6 +26,11 @@ const withoutNetwork: Record<string, () => unknown> = {
   },
 };
 
+it('a gateway that lets through only what the scripts need keeps nobody out', async () => {
+  server.mockImplementation(async (_, init) => new Response(null, { status: init?.method ? 405 : 200 }));
+  expect(await loadLate(load)).toBe('code');
+});
+
 it.each(Object.entries(withoutNetwork))(
   'where %s that is said, and the next press brings it',
   async (_, fail) => {

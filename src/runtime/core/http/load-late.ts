@@ -53,8 +53,7 @@ async function reachServer(): Promise<void> {
 
 async function ask(): Promise<void> {
   const signal = AbortSignal.timeout(PATIENCE_MS);
-  const reply = await fetch('index.html', { method: 'HEAD', cache: 'no-store', signal }).catch(
-    () => undefined,
-  );
+  // In the way of the scripts themselves: some gateways let nothing else through.
+  const reply = await fetch('index.html', { cache: 'no-store', signal }).catch(() => undefined);
   if (!reply?.ok) throw new Unanswered('No answer from the server');
 }
