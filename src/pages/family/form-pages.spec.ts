@@ -126,6 +126,19 @@ describe('the receiving preference', () => {
     expect(screen.results).toEqual([{ receivingPrefId: 2 }]);
   });
 
+  it('stays closed when he has closed it and the message goes', async () => {
+    const screen = await PageScreen.open(ReceivingPreferencePage, preferences);
+    await screen.press('Escape');
+    await screen.tap('Submit');
+    await screen.press('Escape');
+    await screen.wait(10_000);
+    expect([screen.toast, screen.cursor, document.querySelectorAll('mat-option').length]).toEqual([
+      '',
+      'Receiving preference',
+      0,
+    ]);
+  });
+
   it('is asked for, without an error line, when none was chosen', async () => {
     const screen = await PageScreen.open(ReceivingPreferencePage, { receivingPrefOptions: [] });
     await screen.tap('Submit');

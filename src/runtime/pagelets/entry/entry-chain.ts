@@ -121,13 +121,17 @@ export class EntryChain {
       if (this.complaint !== complaint) return;
     }
     this.complaint = undefined;
-    this.pointAt(field);
+    // He may have closed the list of that entry meanwhile.
+    if (!this.hasCursor(field, ':focus')) this.pointAt(field);
   }
 
   /** Brings the cursor to the entry of a field, of which there may be two. A list opens, also where it had the cursor. */
   pointAt(field?: string): void {
-    const isThere = this.entries.some(entry => entry.field === field && entry.element.matches('input:focus'));
-    if (field && !isThere) this.cursor.moveTo(this.entryOf(field));
+    if (field && !this.hasCursor(field, 'input:focus')) this.cursor.moveTo(this.entryOf(field));
+  }
+
+  private hasCursor(field: string | undefined, how: string): boolean {
+    return this.entries.some(entry => entry.field === field && entry.element.matches(how));
   }
 
   private entryOf(field?: string): FormEntryDirective | undefined {
