@@ -13,10 +13,13 @@ export class QuickFindServer {
   readonly queries: Request[] = [];
   readonly counts: Request[] = [];
   failure?: Error;
+  /** Each answer waits for it. */
+  answering?: Promise<unknown>;
 
   private constructor(rows: object[]) {
     const answer = (seen: Request[], reply: unknown) => async (_: unknown, __: unknown, request: object) => {
       seen.push(structuredClone(request as Request));
+      await this.answering;
       if (this.failure) throw this.failure;
       return structuredClone(reply);
     };

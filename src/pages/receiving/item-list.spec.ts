@@ -152,6 +152,16 @@ it('a touch always chooses its line, of two alike as well, and the one that Ente
   await touch();
 });
 
+it('forgets a touch when a label is read: the next pallet of the item may go on another line', async () => {
+  const lines = [0, 9].map((openQty, id) => ({ id, itemCode: 'A1', itemName: 'Cod', openQty }));
+  const page = await open({ lines });
+  list.tap('Cod');
+  await page.wait(1000);
+  await page.scan('A1');
+  await page.press('Enter');
+  expect(page.results).toEqual([line(1)]);
+});
+
 it('doubts no code of the receipt, however slowly a busy page has let its first key pass', async () => {
   const page = await open({ lines: [{ id: 1, itemCode: 'BOLT' }] });
   await page.typeSlowly('B', 100);

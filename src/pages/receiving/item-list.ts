@@ -111,8 +111,9 @@ export class ItemListComponent extends PageletBase implements OnInit {
     return true;
   }
 
-  /** Marked is only what Enter opens: by now the goods in hand may be others. */
-  protected unmarkLine(): void {
+  /** A code that comes now counts alone, also where it reads like that of the line: the goods in hand may be others. */
+  protected forgetTap(): void {
+    this.tappedLine = undefined;
     this.list().clearSelection();
   }
 
@@ -136,8 +137,7 @@ export class ItemListComponent extends PageletBase implements OnInit {
   async resetForm(): Promise<void> {
     if (!(await confirmReset(this))) return;
     this.values = { itemCode: '' };
-    this.tappedLine = undefined;
-    this.unmarkLine();
+    this.forgetTap();
     this.focusInput();
   }
 

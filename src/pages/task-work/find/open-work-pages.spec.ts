@@ -106,6 +106,34 @@ it('a list of tasks whose answer is lost is asked for again by Enter, and a page
   expect(await answered()).toEqual([asked(1, 1), 'T1']);
 });
 
+it.each([
+  ['who turns several pages gets the last of them', 100, 2],
+  ['who sees that nothing comes asks for the awaited page again', 3000, 1],
+])('%s', async (_, ms, pageIndex) => {
+  const { server, screen } = await open(pages.PickingTaskListPage);
+  server.answering = new Promise(() => undefined);
+  await screen.press('PageDown');
+  await screen.wait(ms);
+  server.answering = undefined;
+  await screen.press('PageDown');
+  await screen.wait(300);
+  expect(server.queries.at(-1)!.pagination).toEqual({ pageIndex, pageSize: 5 });
+});
+
+it('leaves the cursor with whoever fills in the next search while the first one runs', async () => {
+  const { server, screen } = await open(pages.PickingCartQuickFindPage);
+  let answer!: (value?: unknown) => void;
+  server.answering = new Promise(resolve => (answer = resolve));
+  await screen.goTo(pages.PickingCartQuickFindPage, body);
+  await screen.wait(300);
+  await screen.tap('search');
+  await screen.tap('expand_more');
+  screen.type('C');
+  answer();
+  await screen.wait(300);
+  expect([list.codes, screen.cursor]).toEqual([['C1'], 'Cart code is equal to']);
+});
+
 describe('the presets show what the search sends for them, with every new body', () => {
   async function begin() {
     const { server, screen } = await open(pages.PickingTaskListPage);

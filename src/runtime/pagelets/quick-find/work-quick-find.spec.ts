@@ -192,6 +192,21 @@ it('follows what is booked late, and leaves the hits when that fails', async () 
   expect(dismissToast).toHaveBeenCalledOnce();
 });
 
+it('a first search that is repeated for a late booking does not read as an empty shelf when that fails', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { find, search, route } = open([typed]);
+  const list = find.quickFindResult!;
+  list.cameFrom = {};
+  server.doQuickFind.mockReturnValueOnce(new Promise(() => undefined));
+  server.doQuickFind.mockRejectedValueOnce(new Error('Closed'));
+  search();
+  await vi.advanceTimersByTimeAsync(300);
+  route.lateBookings.next(1);
+  await vi.advanceTimersByTimeAsync(300);
+  expect(list.source().outcome()).toBe('failed');
+});
+
 it('searches again only when the list has finished a change', async () => {
   const { find } = open([typed]);
   let finish!: () => void;

@@ -79,7 +79,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   /** Every result goes through these on its way to the list. */
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
-  protected isFilterOpen = false;
+  /** He fills in the next search, whatever comes of the last one. */
+  isFilterOpen = false;
   private readonly allConditions = {
     icon: 'format_list_bulleted',
     label: 'All conditions',
@@ -294,8 +295,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private searchAgain(): void {
     const { list } = this;
     if (!list?.cameFrom?.view?.holder) return;
-    // No rows at all because of a failure must not read as an empty shelf.
-    this.standing = list.source().outcome() === 'failed' ? {} : { data: list.drawnRows() };
+    const data = list.drawnRows();
+    // Where no search has brought any yet, that must not read as an empty shelf.
+    this.standing = data.length || list.source().outcome() === 'found' ? { data } : {};
     list.doRefresh();
     list.dataSource
       .connect()

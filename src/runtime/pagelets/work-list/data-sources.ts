@@ -1,6 +1,6 @@
 import { DataSource } from '@angular/cdk/collections';
 import { signal } from '@angular/core';
-import type { MatPaginator } from '@angular/material/paginator';
+import type { MatPaginator, PageEvent } from '@angular/material/paginator';
 import type { MatSort } from '@angular/material/sort';
 import { MatTableDataSource } from '@angular/material/table';
 import { isEqual } from 'es-toolkit/predicate';
@@ -56,6 +56,13 @@ export type QueryHandler = (
 /** A new condition, the page restored and the first sorting arrive together and ask once. */
 const BURST_MS = 200;
 
+/** Whoever turns several pages does not pause so long. He has seen that nothing comes, and presses once more. */
+const REPEAT_MS = 1500;
+
+const isSameTurn = (one: PageEvent, other: PageEvent): boolean =>
+  one.pageSize === other.pageSize &&
+  one.pageIndex - one.previousPageIndex! === other.pageIndex - other.previousPageIndex!;
+
 const startWithNow = (changes: Observable<unknown> = EMPTY): Observable<unknown> =>
   changes.pipe(startWith(null));
 
@@ -75,6 +82,8 @@ export class QueryTableDataSource extends DataSource<Row> {
   asked?: unknown;
   /** The page whose rows have come last: whoever turns it and gets no answer is there still. */
   private reached?: ShownPage;
+  /** The page to which he has turned, as long as its rows have not come. */
+  private awaited?: PageEvent & { since: number };
   /** The rows of each page, as the operator has seen them since the search or the order has changed. */
   private seen: Row[][] = [];
 
@@ -82,7 +91,9 @@ export class QueryTableDataSource extends DataSource<Row> {
     super();
     this.handler$ = new BehaviorSubject(handler);
     const sorting = this.sort$.pipe(switchMap(sort => startWithNow(sort?.sortChange)));
-    const paging = this.paginator$.pipe(switchMap(paginator => startWithNow(paginator?.page)));
+    const paging = this.paginator$.pipe(
+      switchMap(paginator => startWithNow(paginator?.page.pipe(tap(turn => this.turn(paginator, turn))))),
+    );
     const searches = merge(this.handler$, this.conditions$, sorting).pipe(tap(() => (this.seen = [])));
     this.queries = merge(searches, paging).pipe(
       // Only the newest question counts: no answer to an earlier one may come any more.
@@ -131,6 +142,16 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.loading$.next(false);
   }
 
+  /** The same press asks for the awaited page again: the one behind it would pass over places that he has not seen. */
+  private turn(paginator: MatPaginator, page: PageEvent): void {
+    const { awaited } = this;
+    const since = performance.now();
+    if (awaited && since - awaited.since >= REPEAT_MS && isSameTurn(awaited, page)) {
+      paginator.pageIndex = awaited.pageIndex;
+      awaited.since = since;
+    } else this.awaited = { ...page, since };
+  }
+
   private ask(): Observable<unknown> {
     const { conditions } = this;
     const paginator = this.paginator$.value;
@@ -157,6 +178,7 @@ export class QueryTableDataSource extends DataSource<Row> {
     const paginator = this.paginator$.value;
     const rows = result?.data ?? [];
     if (paginator && result?.total != null) paginator.length = result.total;
+    this.awaited = undefined;
     this.seen[pageIndex] = rows;
     this.rows.next(rows);
     this.loading$.next(false);

@@ -47,6 +47,7 @@ export abstract class ListSelection extends ListRows {
   }
 
   clearSelection(): void {
+    if (!this.selection.length) return;
     // A row that was handed on is held without its mark.
     this.markSelection();
     for (const row of this.selection) this.toggleSelectRow(row);
