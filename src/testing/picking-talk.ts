@@ -44,7 +44,9 @@ export class PickingTalk extends WarehouseTalk {
   async choose(...values: (string | number)[]): Promise<void> {
     for (const value of values) {
       const rows: object[] = this.screen!.body['listData'];
-      await this.answer([rows.find(row => Object.values(row).includes(value))]);
+      await this.answer([
+        rows.find(row => Object.values(row).some(field => String(field) === String(value))),
+      ]);
     }
   }
 }

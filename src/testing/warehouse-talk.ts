@@ -16,11 +16,15 @@ import { Faults, type Fault } from '../../demo/faults';
 import type { Warehouse } from '../../demo/warehouse/warehouse';
 import { WarehouseServer } from '../../demo/warehouse/warehouse-server';
 import { FlowTalk, type Answers, type Invocation } from './flow-talk';
+import type { RecordShape } from './record-shapes';
 
 const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
 
-const figureAsText = (field: string, value: unknown) =>
-  typeof value === 'number' && !/^id$|Id$/.test(field) ? String(value) : value;
+/** Whoever sends ids as text takes them so. In a query only their six figures tell them from other values. */
+const idAsNumber: RecordShape = (field, value) =>
+  typeof value === 'string' && (/Id$/.test(field) ? /^\d+$/ : /^[12]00\d{3}$/).test(value)
+    ? Number(value)
+    : value;
 
 /**
  * A conversation in the demo warehouse. Services and server are the real ones, with the server's own rules; the
@@ -30,8 +34,8 @@ export class WarehouseTalk extends FlowTalk {
   readonly warehouse: Warehouse;
   /** The LPNs of each print. */
   readonly prints: string[][] = [];
-  /** The server writes its figures as text. */
-  writesText = false;
+  /** How the server writes its records, where it isn't as the demo server does. */
+  shape?: RecordShape;
   private requests: string[] = [];
   private readonly server = new WarehouseServer();
   private readonly faults = new Faults();
@@ -99,7 +103,7 @@ export class WarehouseTalk extends FlowTalk {
   async pickLine(itemCode: string): Promise<void> {
     const lines: ReceiptDetail[] = this.screen!.body['receiptDetailList'];
     const { id } = lines.find(line => line.itemCode === itemCode)!;
-    await this.answer({ receiptDetail: structuredClone(this.warehouse.receiving.line(id)) });
+    await this.answer({ receiptDetail: structuredClone(this.warehouse.receiving.line(Number(id))) });
   }
 
   /** Plays a page that books by itself and then hands on; a failure stays with the page. */
@@ -132,14 +136,14 @@ export class WarehouseTalk extends FlowTalk {
       path,
       query: Object.fromEntries(params.keys().map(key => [key, params.get(key)!])),
       headers: Object.fromEntries(headers.keys().map(key => [key.toLowerCase(), headers.get(key)!])),
-      body: structuredClone(body),
+      body: body && JSON.parse(JSON.stringify(body), idAsNumber),
     };
     const reply = await this.faults.answer(path, async () => this.server.answer(sent));
     if (!reply) throw new HttpErrorResponse({ url, status: 0 });
     if (reply.status! >= 400) throw new HttpErrorResponse({ url, status: reply.status });
     return new HttpResponse({
       status: reply.status,
-      body: JSON.parse(String(reply.body), this.writesText ? figureAsText : undefined),
+      body: JSON.parse(String(reply.body), this.shape),
     });
   }
 }

@@ -47,6 +47,9 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
         if (!lines.some(hasQuantityLeft)) return {};
         const line = openLineAt(lines, pickingCartPos);
         if (!line) throw new Error('Cannot find task on the position');
+        // Under the place of the others it would be booked to none.
+        if (!line[place] && lines.some(other => other[place]))
+          throw new Error('No location is planned for this position.');
         const qty =
           line.verifyItem || line.verifyQuantity
             ? await this.askQuantity({ taskDetail: line, positions })

@@ -61,6 +61,16 @@ it('names the lot of each line', async () => {
   expect(names).toEqual(['Cod, LOT-A', 'Cod']);
 });
 
+it('books no line without a place under that of the others', async () => {
+  const lines = [{ toLoc: 'B-02' }, { toLoc: undefined, pickingCartPos: 'P2' }];
+  const { page, submit, server, left } = await open(lines, PutawayByCartPage, 'CART-1');
+  await submit('P2');
+  expect([page.toast, server.calls]).toEqual(['No location is planned for this position.', []]);
+  await page.answerMessage();
+  await submit('P1');
+  expect(left()).toEqual([0, 10]);
+});
+
 it('puts away in the same way', async () => {
   const { page, submit, server } = await open([{}], PutawayByCartPage, 'CART-1');
   expect(page.facts).toEqual({ 'Cart code': 'CART-1', 'To location': 'B-02' });

@@ -1,6 +1,7 @@
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isExactCode, isItemOf } from '@projects/warehouse/records/codes';
 import { divide, eachesIn, isBookable, wholePacks } from '@projects/warehouse/records/quantities';
+import { wantsPlace } from '@projects/warehouse/records/task-work';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
 export interface LineValues {
@@ -26,10 +27,12 @@ const flags = {
 
 /**
  * 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: that may stay empty. Goods without an
- * LPN have none to scan.
+ * LPN have none to scan, and without a planned place he says where they go, whatever else is checked.
  */
-export const flagOf = (line: TaskDetail, field: LineField): number =>
-  field === 'fromLPN' && isExactCode(line.fromLPN, '') ? 0 : Number(line[flags[field]] ?? NaN);
+export function flagOf(line: TaskDetail, field: LineField): number {
+  if (field === 'fromLPN' && isExactCode(line.fromLPN, '')) return 0;
+  return field === 'toLoc' && wantsPlace(line) ? 1 : Number(line[flags[field]] ?? NaN);
+}
 
 /** The quantity that a line expects, as the operator counts it. */
 export interface Counted {

@@ -190,6 +190,26 @@ describe('the putaway of a task line', () => {
     expect([line.toLoc, page.results]).toEqual(['C-09', [{ quantity: 20 }]]);
   });
 
+  it.each([undefined, '   '])(
+    'asks for the place where none is planned ("%s"), and for another one after a refusal',
+    async toLoc => {
+      const { page, server } = await open({ toLoc });
+      expect(page.cursor).toBe('To location');
+      await page.press('Enter');
+      await page.answerMessage();
+      await page.scan('C-09');
+      await page.tap('Yes');
+      await page.refuse({ taskDetail: aLine({ toLoc: 'C-09' }) });
+      page.touch('To locationC-09');
+      await page.scan('C-10');
+      await page.tap('Yes');
+      expect([server.got(OVERRIDE), page.results]).toMatchObject([
+        [{ locationCode: 'C-09' }, { locationCode: 'C-10' }],
+        [{ quantity: 20 }, { quantity: 20 }],
+      ]);
+    },
+  );
+
   it('leaves some of the goods where he has sent them himself, at each try, and the planned shelf wants them all', async () => {
     const { page, server } = await open({ verifyLocation: 1, verifyQuantity: 1 });
     for (const code of ['B-02', '1']) await page.scan(code);

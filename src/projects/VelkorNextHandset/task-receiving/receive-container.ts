@@ -175,10 +175,8 @@ const checkIn: ContainerStep = async (p, { art, book }) => {
 const recommends = ({
   resultContainer,
   receivingPref: { allowQuickPutaway, groupPutaway, autoAssignLPN },
-}: Payload) => resultContainer && allowQuickPutaway && isOff(groupPutaway) && Number(autoAssignLPN) === 1;
-
-/** Switched off in so many words: a preference that says nothing is neither. */
-const isOff = (flag: unknown) => flag === 0 || flag === false;
+}: Payload) =>
+  resultContainer?.containerCode && allowQuickPutaway && groupPutaway === 0 && autoAssignLPN === 1;
 
 const showContainer: ContainerStep = page(
   'Receiving_4_5_3_12_1',
@@ -206,8 +204,9 @@ export const receiveContainer = (): ContainerStep[] => [
   checkLimits,
   askWhen(p => attributeFlags.some(flag => p.receiptDetail[flag]), askForAttributes),
   askWhen(p => p.receiptDetail.trackSerialNum, askForSerialNumbers),
-  askWhen(p => isOff(p.receivingPref.autoAssignLPN) || bringsLpn(p.receiptDetail), askForLpn),
-  askWhen(p => Number(p.receivingPref.groupPutaway) === 1, askForCart),
+  // A preference that says nothing has not switched it off.
+  askWhen(p => p.receivingPref.autoAssignLPN === 0 || bringsLpn(p.receiptDetail), askForLpn),
+  askWhen(p => p.receivingPref.groupPutaway === 1, askForCart),
   checkIn,
   when(recommends, showContainer),
   (p, tools) => tools.tryTo(readLine(p, tools)),

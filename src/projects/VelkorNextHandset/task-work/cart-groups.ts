@@ -9,12 +9,12 @@ export const openQuantity = (lines: TaskDetail[]): number =>
 
 const places = ['fromLoc', 'fromZone', 'toLoc', 'toZone'] as const;
 
-/** Brings a group up to its lines: how much of them is left, and where. */
+/** Brings a group up to its lines: how much of them is left, and where. Some servers name the places in one of them only. */
 export function gatherAgain(group: CartTaskDetail): void {
   const open = group.detailList.filter(({ fromQty = 0 }) => fromQty > 0);
   group.fromQty = openQuantity(open);
   for (const place of places)
-    group[place] &&= uniq(compact(open.map(line => line[place]))).join(', ') || group[place];
+    group[place] = uniq(compact(open.map(line => line[place]))).join(', ') || group[place];
 }
 
 /** Gathers the lines of one item at one location, which are picked with one grip. */

@@ -65,6 +65,29 @@ it('offers the lines along the way through the warehouse, those off the way last
   expect(talk.rows.map(({ fromLoc }) => fromLoc)).toEqual(['C', 'D', 'B', 'A']);
 });
 
+it('asks for the place where none is planned, right after the pick and from either list', async () => {
+  const talk = new TaskTalk({ [QUESTION]: { value: 'PUTAWAY' } });
+  talk.line('RP5001').toLoc = undefined;
+  await talk.begin('Replenishment', 'Pick and put away', 'RP5001');
+  await talk.tap('T-200');
+  const isAsked = () => expect(talk.screen?.path).toMatch(/PutawayVerificationPage$/);
+  isAsked();
+  await talk.back();
+  await talk.tap('T-200');
+  isAsked();
+  await talk.begin('ReplenishmentPutaway', 'Pick and put away', 'RP5001');
+  await talk.tap('T-200');
+  isAsked();
+  expect(talk.journal).toEqual(['pick 20 T-200']);
+});
+
+it('offers nothing to put away where the server has counted on below zero', async () => {
+  const talk = await replenish('PUTAWAY');
+  Object.assign(talk.line('RP5001'), { toQty: -40 });
+  await talk.tap('T-200');
+  expect([offers(talk), talk.journal]).toEqual([[], ['pick 20 T-200']]);
+});
+
 it.each(['PICK', undefined] as const)(
   'goes on picking when the question is answered with %s, and leaves the goods in the list to be put away',
   async answer => {

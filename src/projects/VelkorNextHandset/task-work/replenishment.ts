@@ -14,7 +14,7 @@ import { choosePreference, type PreferencePayload } from '../../warehouse/steps/
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { flow } from '../../warehouse/steps/project-flow';
 import { chooseTask } from './choose-work';
-import { readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
+import { hasPage, readLines, verifyOrTakeAll, workLines, type LinesPayload } from './work-lines';
 
 type Payload = PreferencePayload<'replenishment'> &
   LinesPayload & {
@@ -77,6 +77,8 @@ const readTask = readLines<Payload>(async (p, { base, inHand }) => {
   }));
 });
 
+const hasPutawayPage = (line: TaskDetail) => hasPage('PutawayVerificationPage', line);
+
 const putAwayWhatWasPicked: Steps = [
   verifyOrTakeAll<Payload>(
     'Replenishment_4_5_3_6_2_1_1',
@@ -97,8 +99,8 @@ const settlePutaway = (p: Payload, { afresh }: FlowTools) =>
 const offerPutaway: Steps = [
   async (p, tools) => {
     const line = p.currentTaskDetail;
-    const hasPage = asksToVerify(line);
-    p.nextStep = await tools.handset.choosePickOrPutaway({ line, quantity: line.inHand!, hasPage });
+    const quantity = line.inHand!;
+    p.nextStep = await tools.handset.choosePickOrPutaway({ line, quantity, hasPage: hasPutawayPage(line) });
   },
   choose(p => (p.nextStep?.value === 'PUTAWAY' ? putAwayWhatWasPicked : undefined)),
 ];
@@ -107,7 +109,7 @@ const offerPutaway: Steps = [
 const putAwayWhatWaits = choose<Payload, FlowTools>(p => {
   const line = p.currentTaskDetail;
   if (isRelay(p) || !line.inHand) return undefined;
-  return waitsInHand(line) && asksToVerify(line) ? putAwayWhatWasPicked : offerPutaway;
+  return waitsInHand(line) && hasPutawayPage(line) ? putAwayWhatWasPicked : offerPutaway;
 });
 
 export const Replenishment = flow<Payload>(() => [
@@ -141,7 +143,9 @@ export const Replenishment = flow<Payload>(() => [
         ),
       ],
       booking: p => replenishmentPick(p.currentTaskDetail, confirmation(p)),
-      after: [choose(p => (p.confirmedQty && !isRelay(p) ? offerPutaway : undefined))],
+      after: [
+        choose(p => (p.confirmedQty && !isRelay(p) && p.currentTaskDetail.inHand ? offerPutaway : undefined)),
+      ],
     }),
   ]),
 ]);

@@ -34,6 +34,14 @@ it.each([
   },
 );
 
+it('a group whose place only its lines name has theirs', async () => {
+  const talk = new TaskTalk();
+  talk.shape = (field, value) =>
+    field === 'data' && Array.isArray(value) ? value.map(group => ({ ...group, toLoc: undefined })) : value;
+  await talk.begin('Putaway', 'By cart', 'CART02');
+  expect(talk.rows.map(({ toLoc }) => toLoc)).toEqual(['B-03-01', 'B-03-03']);
+});
+
 it('narrows a cart to the scanned item, and to another one after Back', async () => {
   const talk = await new TaskTalk().begin('Putaway', 'By cart, item first', 'CART03');
   await talk.answer({ itemCode: 'T-300' });

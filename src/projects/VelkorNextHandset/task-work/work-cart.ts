@@ -1,4 +1,5 @@
 import { loop, type Step, type Work } from '@core/flow/steps';
+import { onceEach } from '@core/records/ids';
 import { aboutLines, readLine, refreshLine } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CartTaskDetail, TaskPreference } from '../../warehouse/records';
@@ -32,10 +33,18 @@ export const readGroups =
   ): Work<P, FlowTools> =>
   async (p, tools) => {
     p.currentCartTaskDetailList = await tools.afresh(
-      async () => (await ask(p, tools)) ?? [],
-      groups => aboutLines(groups.flatMap(({ detailList }) => detailList)),
+      async () => withEachLineOnce((await ask(p, tools)) ?? []),
+      groups => aboutLines(linesOf(groups)),
     );
   };
+
+const linesOf = (groups: CartTaskDetail[]) => groups.flatMap(({ detailList }) => detailList);
+
+function withEachLineOnce(groups: CartTaskDetail[]): CartTaskDetail[] {
+  const lines = new Set(onceEach(linesOf(groups)));
+  for (const group of groups) group.detailList = group.detailList.filter(line => lines.has(line));
+  return groups;
+}
 
 /** The groups on the chosen cart that a preference covers. */
 export const readCart = <P extends CartPayload>(
@@ -62,7 +71,7 @@ export async function readGroupAgain({ currentCartTaskDetail: group }: CartPaylo
 
 /** The positions of all that is on the cart, done or not. */
 export const positionsOf = ({ currentCartTaskDetailList: groups }: CartPayload) =>
-  groups.flatMap(({ detailList }) => detailList.map(line => line.pickingCartPos));
+  linesOf(groups).map(line => line.pickingCartPos);
 
 /** While a group holds an open line the list is shown, and then the positions of the chosen group. */
 export function workCart<P extends CartPayload>(

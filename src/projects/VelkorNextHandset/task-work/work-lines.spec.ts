@@ -52,6 +52,14 @@ it('puts a task away line by line', async () => {
   expect(talk.screen?.path).toMatch(/PutawayQuickFindPage$/);
 });
 
+it('books nothing at a touch where no place is planned for the goods', async () => {
+  const talk = new TaskTalk();
+  talk.line('PA4001', 1).toLoc = undefined;
+  await talk.begin('Putaway', 'By task', 'PA4001');
+  await talk.tap('T-300');
+  expect([talk.journal, talk.screen?.path]).toEqual([[], expect.stringMatching(/PutawayVerificationPage$/)]);
+});
+
 it.each<[what: string, pick: Fault | undefined, read: Fault | undefined, submits: number]>([
   ['is refused', { refuse: 'Location is locked' }, undefined, 2],
   ['never arrives', { cut: 'before' }, undefined, 2],

@@ -1,5 +1,7 @@
 import { choose, loop, type Step, type Work } from '@core/flow/steps';
+import { onceEach } from '@core/records/ids';
 import { sortBy } from 'es-toolkit';
+import { markOwnPlaces } from '../../warehouse/booking/own-places';
 import {
   aboutLines,
   confirmLine,
@@ -9,7 +11,7 @@ import {
 } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
-import { asksToVerify } from '../../warehouse/records/task-work';
+import { asksToVerify, wantsPlace } from '../../warehouse/records/task-work';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 
 export interface LinesPayload {
@@ -54,8 +56,13 @@ export const readLines =
     ask: (payload: P, tools: FlowTools) => Promise<TaskDetail[] | null>,
   ): Work<P, FlowTools> =>
   async (p, tools) => {
-    p.currentTaskDetailList = await tools.afresh(async () => (await ask(p, tools)) ?? [], aboutLines);
+    const read = async () => markOwnPlaces(tools.user, onceEach(await ask(p, tools)));
+    p.currentTaskDetailList = await tools.afresh(read, aboutLines);
   };
+
+/** Whether a line is confirmed on a page. Without one the very choice of the line books it. */
+export const hasPage = (verification: VerificationPage, line: TaskDetail): boolean =>
+  asksToVerify(line) || (verification === 'PutawayVerificationPage' && wantsPlace(line));
 
 /** While a line is open the list is shown; the chosen one is verified and confirmed until nothing is left of it. */
 export function workLines<P extends LinesPayload>(
@@ -92,7 +99,7 @@ export function workLines<P extends LinesPayload>(
     const { isAsAsked } = await confirmLine(tools, booking(p));
     if (isAsAsked) p.confirmedQty = p.detailQuantity;
     // Without a page nobody would stop the next confirmation, so it only follows one that has plainly got on.
-    p.isLineLeft = !asksToVerify(line) && !(isAsAsked && leftOf(line) < left);
+    p.isLineLeft = !hasPage(verification, line) && !(isAsAsked && leftOf(line) < left);
   };
 
   return loop<P, FlowTools>(step, p => openLines(p).length, [
@@ -100,7 +107,7 @@ export function workLines<P extends LinesPayload>(
       body: p => ({
         listData: openLines(p),
         openQuantity: open,
-        isBookedAtOnce: line => !asksToVerify(line) && !asksFirst(p, line),
+        isBookedAtOnce: line => !hasPage(verification, line) && !asksFirst(p, line),
       }),
       take: (p, [line]) => {
         p.currentTaskDetail = line;
@@ -144,5 +151,5 @@ export function verifyOrTakeAll<P extends LinesPayload>(
     },
   );
   const takeAll = (p: P) => (p.detailQuantity = expected?.(p) ?? p.currentTaskDetail.fromQty!);
-  return choose(p => [asksToVerify(p.currentTaskDetail) ? verify : takeAll]);
+  return choose(p => [hasPage(verification, p.currentTaskDetail) ? verify : takeAll]);
 }

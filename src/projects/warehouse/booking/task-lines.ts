@@ -1,6 +1,6 @@
 import { Refusal } from '@core/records/reply';
 import type { TaskDetail } from '../records';
-import { isSameCode } from '../records/codes';
+import { isExactCode, isSameCode } from '../records/codes';
 import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
@@ -112,10 +112,9 @@ export const putawayOverride = (
   unbooked: () => ({ quantity: qty, item, to: locationCode }),
   post: ({ base }, request) => base.overridePutaway(request),
   look: async server => {
-    const now = (await readLine(server, id))?.toLoc;
-    if (!now) return 'unclear';
-    if (isSameCode(now, locationCode)) return 'in';
-    return now === planned ? 'not in' : 'unclear';
+    const now = await readLine(server, id);
+    if (isSameCode(now?.toLoc, locationCode)) return 'in';
+    return now && isExactCode(now.toLoc, planned) ? 'not in' : 'unclear';
   },
 });
 

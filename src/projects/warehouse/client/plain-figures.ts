@@ -3,39 +3,77 @@ import { readDecimal } from '@core/input/value-checks';
 import { tap } from 'rxjs';
 import { roundQuantity } from '../records/quantities';
 
+type Reading = (value: unknown) => unknown;
+
+const asNumber: Reading = value => (typeof value === 'string' ? (readDecimal(value) ?? value) : value);
+
+/** Where more was done than planned some servers count on below zero. Nothing is left then. */
+const asOpen: Reading = value => (Number(value) < 0 ? 0 : asNumber(value));
+
+const yesAndNo = new Map<unknown, number>([
+  [true, 1],
+  ['true', 1],
+  ['Y', 1],
+  [false, 0],
+  ['false', 0],
+  ['N', 0],
+]);
+
+const asFlag: Reading = value => yesAndNo.get(value) ?? asNumber(value);
+
+const asWord: Reading = value => (yesAndNo.has(value) ? (yesAndNo.get(value) ? 'Y' : 'N') : value);
+
+/** A column that is filled up with blanks to its width holds nothing where it is all blanks. */
+const asText: Reading = value =>
+  typeof value === 'string' && value[0] === ' ' ? value.trim() && value : value;
+
+/** What is counted, compared or set, as against codes, which may read like numbers as well. */
+const fields: [Reading, ...names: string[]][] = [
+  [asOpen, 'openQty', 'fromQty', 'toQty'],
+  [
+    asNumber,
+    'quantity',
+    'totalQty',
+    'allocatedQty',
+    'convertedQty',
+    'csQty',
+    'plQty',
+    'mpQty',
+    'daysToExpire',
+  ],
+  // What rows are ordered by.
+  [asNumber, 'pickSeq', 'waveId', 'trailerRuns'],
+  [asFlag, 'allowOverReceiving', 'useQuickCheckIn', 'allowQuickPutaway', 'autoAssignLPN', 'groupPutaway'],
+  [asFlag, 'manuallyBuildLPN', 'allowBuildLPN', 'showEach', 'split', 'trackSerialNum', 'trackQrCode'],
+  [asFlag, 'batchActive', 'lotActive', 'manufactureDateActive', 'expirationDateActive', 'agingDateActive'],
+  [asFlag, 'active1', 'active2', 'active3', 'active4', 'twoPhaseFlag'],
+  [asFlag, 'verifyItem', 'verifyLocation', 'verifyQuantity', 'verifyLpn', 'verifyCartPos'],
+  [asWord, 'hasTransitLoc'],
+];
+
+const readings = new Map(fields.flatMap(([read, ...names]) => names.map(name => [name, read] as const)));
+
 /** An id may be too long to be counted in fractions. */
 const isFraction = (value: unknown): value is number => typeof value === 'number' && !Number.isInteger(value);
-
-/** What is counted with, as against codes, which may read like numbers as well. */
-const figures = new Set([
-  ...['quantity', 'openQty', 'totalQty', 'fromQty', 'toQty', 'allocatedQty', 'convertedQty'],
-  ...['csQty', 'plQty', 'mpQty', 'daysToExpire'],
-  // What rows are ordered by.
-  ...['pickSeq', 'waveId', 'trailerRuns'],
-  // What is set or not set.
-  ...['allowOverReceiving', 'useQuickCheckIn', 'allowQuickPutaway', 'autoAssignLPN', 'groupPutaway'],
-  ...['manuallyBuildLPN', 'allowBuildLPN', 'showEach', 'split', 'trackSerialNum', 'trackQrCode'],
-  ...['batchActive', 'lotActive', 'manufactureDateActive', 'expirationDateActive', 'agingDateActive'],
-  ...['active1', 'active2', 'active3', 'active4', 'recordItemSizeWeight', 'collectCsQty'],
-  ...['verifyItem', 'verifyLocation', 'verifyQuantity', 'verifyLpn', 'verifyCartPos'],
-]);
 
 /** In place: a reply belongs to whoever has asked. */
 function makePlain(record: Record<string, unknown>): void {
   // The fastest way through the thousands of names of a long reply.
   for (const key in record) {
-    const value = record[key];
-    if (typeof value === 'string') {
-      if (figures.has(key)) record[key] = readDecimal(value) ?? value;
-    } else if (isFraction(value)) record[key] = roundQuantity(value);
-    else if (value && typeof value === 'object') makePlain(value as Record<string, unknown>);
+    const given = record[key];
+    if (given && typeof given === 'object') makePlain(given as Record<string, unknown>);
+    else {
+      const value = (readings.get(key) ?? asText)(given);
+      if (isFraction(value)) record[key] = roundQuantity(value);
+      else if (value !== given) record[key] = value;
+    }
   }
 }
 
 /**
  * Some servers write their figures as text, so that "0" is not nothing, "10" comes before "9", and "36" and "12" add up
- * to "3612". Others calculate in binary fractions: 8.4 less 4.2 comes as 4.199999999999999. All records pass here, so
- * that nobody who shows, adds or compares a figure has to think of it.
+ * to "3612". Others calculate in binary fractions: 8.4 less 4.2 comes as 4.199999999999999. Yes and no have as many forms.
+ * All records pass here, so that nobody who shows, adds or compares their fields has to think of it.
  */
 export const plainFigures: HttpInterceptorFn = (request, next) =>
   next(request).pipe(

@@ -1,5 +1,5 @@
-/** Set or not set: the server writes 1 and 0 as well as true and false. */
-export type Flag = boolean | number;
+/** 1 or 0, however the server has written it. */
+export type Flag = number;
 
 /** 900 means completed, and some replies write it as text. */
 export type Status = number | string;

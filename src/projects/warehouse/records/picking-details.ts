@@ -1,5 +1,6 @@
 import { sumBy } from 'es-toolkit';
 import type { PickingTaskDetail } from '.';
+import { isSameCode } from './codes';
 import { packsFor, roundQuantity } from './quantities';
 import { COMPLETED, isOpen } from './status';
 
@@ -17,11 +18,15 @@ export const isPhaseTwo = (task: Phased): boolean => isTwoPhase(task) && !!task.
 export const locationToPickFrom = (task: Phased): string | undefined =>
   isPhaseTwo(task) ? task.fromTransitLoc : task.fromLoc;
 
+type Assigned = Pick<PickingTaskDetail, 'assignedUser'>;
+
+/** Whether a detail is the operator's own. He may have signed in with his name in other letters. */
+export const isOwn = ({ assignedUser }: Assigned, loginName: string): boolean =>
+  isSameCode(assignedUser, loginName);
+
 /** The colleague who holds a detail; nobody when it is free or the operator's own. */
-export const holder = (
-  { assignedUser }: Pick<PickingTaskDetail, 'assignedUser'>,
-  loginName: string,
-): string | undefined => (assignedUser && assignedUser !== loginName ? assignedUser : undefined);
+export const holder = (detail: Assigned, loginName: string): string | undefined =>
+  isOwn(detail, loginName) ? undefined : detail.assignedUser || undefined;
 
 /** The colleague who holds some of the details. What he has finished holds nobody up. */
 export const holderAmong = (details: PickingTaskDetail[], loginName: string): string | undefined =>

@@ -158,10 +158,10 @@ export interface ItemMeasure {
   daysToExpire?: number;
   csQty?: number;
   plQty?: number;
-  /** Size and weight must be entered. */
-  recordItemSizeWeight?: Flag;
-  /** The quantities of a case and a pallet must be entered. */
-  collectCsQty?: Flag;
+  /** Size and weight must be entered, whatever stands here but false. */
+  recordItemSizeWeight?: unknown;
+  /** The same for the quantities of a case and a pallet. */
+  collectCsQty?: unknown;
 }
 
 export interface ItemMeasureRequest {

@@ -1,3 +1,4 @@
+import { isSameId } from '@core/records/ids';
 import { mergeInto } from '@core/records/merge';
 import { isNil, omitBy, remove } from 'es-toolkit';
 import { ItemMeasure, ReceiptDetail } from '.';
@@ -12,7 +13,7 @@ export function updateReceiptDetail<Line extends { id?: unknown }>({
   receiptDetailList: Line[];
   receiptDetail: Pick<Line, 'id'>;
 }): { receiptDetailList: Line[]; receiptDetail?: Line } {
-  const line = receiptDetailList.find(({ id }) => id === receiptDetail.id);
+  const line = receiptDetailList.find(({ id }) => isSameId(id, receiptDetail.id));
   if (line) mergeInto(line, responseBody);
   return { receiptDetailList: [...receiptDetailList], receiptDetail: line && { ...line } };
 }

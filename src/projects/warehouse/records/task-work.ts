@@ -1,5 +1,6 @@
 import { compact, uniq } from 'es-toolkit';
 import type { Flag, Status } from './basics';
+import { isExactCode } from './codes';
 
 /** One line of a picking, putaway or replenishment task. */
 export interface TaskDetail {
@@ -14,6 +15,8 @@ export interface TaskDetail {
   toQty?: number;
   /** What the operator himself has picked of a replenishment, and not put away. Only the terminal knows it. */
   readonly inHand?: number;
+  /** Nobody had planned where it goes: what stands in `toLoc` is the operator's own choice. Only the terminal knows it. */
+  isUnplanned?: boolean;
   fromLoc?: string;
   fromZone?: string;
   toLoc?: string;
@@ -43,6 +46,10 @@ export interface TaskDetail {
 
 /** All of the line is picked, and the operator himself still holds some of it. */
 export const waitsInHand = ({ fromQty, inHand }: TaskDetail): boolean => !fromQty && !!inHand;
+
+/** Where no place is planned the operator names one, and another one if that is refused. */
+export const wantsPlace = ({ toLoc, isUnplanned }: TaskDetail): boolean =>
+  !!isUnplanned || isExactCode(toLoc, '');
 
 /** The operator has to scan or enter something to confirm the line. */
 export const asksToVerify = (line: TaskDetail): boolean =>

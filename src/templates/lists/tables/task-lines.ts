@@ -56,7 +56,7 @@ export const taskLineTables: ListTables = {
       sorting({
         ...fromLoc,
         narrowWidth: 116,
-        value: (line: TaskDetail) => (waitsInHand(line) ? `→ ${line.toLoc}` : line.fromLoc),
+        value: (line: TaskDetail) => (waitsInHand(line) ? `→ ${line.toLoc || '?'}` : line.fromLoc),
       }),
       {
         field: 'toLoc',
