@@ -28,8 +28,8 @@ import { groupByLot, putsAwayAtOnce } from './receiving-steps';
 
 export interface ReceivingPayload
   extends PreferencePayload<'receiving'>, ContainerDetail, PutawayPayload, MeasurePayload {
-  /** What has arrived on the line. */
-  receiptContainerList: ReceiptContainerLotGroup[];
+  /** What has arrived on the line; absent until it has been read. */
+  receiptContainerList?: ReceiptContainerLotGroup[];
 
   operation?: 'PRINT';
   receiptContainerListToPrint?: ReceiptContainer[];
@@ -113,8 +113,8 @@ export const readAgain = async (p: ReceivingPayload, tools: FlowTools): Promise<
 /** Reads what has arrived on the line, for the receiving page. */
 export const readHistory: ReceivingWork = async (p, tools) => {
   const reading = takeHistory(p, tools);
-  // After a check-in the page must come up afresh whatever fails: what still stands on it would come in twice.
-  await (p.receiptContainerListToReceive ? tools.tryTo(reading) : reading);
+  // Once the page has handed on it must come up afresh, whatever fails: what still stands on it would come in twice.
+  await (p.receiptContainerList ? tools.tryTo(reading) : reading);
 };
 
 /** A line that was completed unseen shows no receiving page any more, whose history would tell of it. */
@@ -188,7 +188,10 @@ const checkInContainer = onceOnly(async (p, tools) => {
   lowerLine(p, booked?.quantity);
   p.isCutShort = !isAsAsked;
   if (reply && isAsAsked) take(reply);
-  if (isInstead) p.receiptContainer.quantity = 0;
+  if (isInstead) {
+    const rest = roundQuantity(eachesIn(p.receiptContainer) - Number(booked!.quantity));
+    Object.assign(p.receiptContainer, { quantity: Math.max(0, rest), uom: 1 });
+  }
   await tools.tryTo(readLine(p, tools));
 }, tracksSerialNumbers);
 

@@ -1,4 +1,5 @@
 import { always, loop, type Step, type Work } from '@core/flow/steps';
+import { isSameId, onceEach } from '@core/records/ids';
 import { sortBy } from 'es-toolkit';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { aboutContainer, cancelledCheckIn, containersOfLine } from '../../warehouse/booking/inbound';
@@ -31,7 +32,7 @@ async function readContainers(p: ReceivedPayload, tools: FlowTools): Promise<voi
 
 const readLines: Work<ReceivedPayload, FlowTools> = async (p, { orlend }) => {
   const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
-  p.receiptDetailList = (await orlend.getReceiptInContainer(query)) ?? [];
+  p.receiptDetailList = onceEach(await orlend.getReceiptInContainer(query));
 };
 
 const NONE = 'None of this is received';
@@ -98,7 +99,7 @@ export const ReceivingContainerCancel = withReceivedContainers('ReceivingContain
     if (!isConfirmed) return;
     const { isAsAsked } = await book(cancelledCheckIn(picked));
     // The container is gone, whether the others can be read again or not.
-    const rest = p.receiptContainerList.filter(({ id }) => !isAsAsked || id !== picked.id);
+    const rest = p.receiptContainerList.filter(({ id }) => !isAsAsked || !isSameId(id, picked.id));
     p.receiptContainerList = openFirst((await tryTo(containersOfLine(tools))) ?? rest);
     await tryTo(readLine(p, tools));
   },

@@ -1,5 +1,6 @@
 import { pause } from '@core/events/timing';
 import type { Answers } from '@testing/flow-talk';
+import { recordShapes } from '@testing/record-shapes';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import type { Fault } from '../../../../demo/faults';
 import type { ReceiptContainerDraft } from '../../warehouse/records';
@@ -46,6 +47,8 @@ const putAway = async (talk: WarehouseTalk, quantity: number, uomName = 'EA') =>
   await talk.settle(1500);
   await talk.answer({ locationCode: 'A-01-01', quantity, uomName });
 };
+
+const isReply = (data: unknown) => !!data && typeof data === 'object' && 'containerId' in data;
 
 /** What has come in with the lot of these tests, in eaches. */
 const received = ({ warehouse }: WarehouseTalk) =>
@@ -166,6 +169,8 @@ it('prints the labels of a lot once more and leaves the line as it was', async (
     containers.map(({ containerCode }: { containerCode: string }) => containerCode),
   ]);
   expect(shown(talk)).toEqual([40, 3]);
+  talk.fail(HISTORY, { cut: 'before' });
+  await talk.answer({ operation: 'PRINT', receiptContainerListToPrint: [] });
   await talk.answer(containersOf(40));
   expect(received(talk)).toEqual([40]);
 });
@@ -356,11 +361,15 @@ describe('of two pallets for a line with 300 open', () => {
     );
   });
 
-  it('a success that names no container is looked into', async () => {
+  it.each([null, {}])('a success that names no container (%o) is looked into', async data => {
     const talk = await atLine('R1001', 'A-10442');
-    talk.fail(CONFIRM, { answer: { body: { code: 0, data: null } } });
+    talk.fail(CONFIRM, { answer: { body: { code: 0, data } } });
     await talk.answer(containersOf(120, 120));
     expect([received(talk), shown(talk), talk.toasts]).toEqual([[], [300, 0], ['Empty response']]);
+    // It may have come in all the same.
+    talk.shape = (field, value) => (field === 'data' && isReply(value) ? {} : value);
+    await talk.answer(containersOf(120, 120));
+    expect([received(talk), talk.prints]).toEqual([[120, 120], [newest(talk, 2)]]);
   });
 
   it('other goods are not received in the place of those whose reply was lost', async () => {
@@ -653,6 +662,19 @@ describe('the third of three pallets where two are open, and more may come,', ()
     ]);
   });
 
+  it('is not asked for again where he has entered it anew, not knowing that it was in', async () => {
+    const talk = await atLineOfTwo({ cut: 'after' });
+    loseHistoryAfter(talk, 3, 2);
+    await talk.answer(containersOf(80, 80, 80));
+    expect(talk.screen!.step).toBe('Receiving_3_4_4_4');
+    await talk.answer(containersOf(80));
+    expect([received(talk), talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+      [80, 80, 80],
+      'Receiving_3_4_2',
+      expect.stringContaining('Already booked: 80 Each'),
+    ]);
+  });
+
   it('can still be entered after it was taken for the one before, of which nobody knew', async () => {
     const talk = await atLineOfTwo({ cut: 'after' });
     loseHistoryAfter(talk, 3, 2);
@@ -675,15 +697,19 @@ it('finds the label of a lost reply also where the server does not tell what is 
   expect(talk.prints).toEqual([newest(talk, 1)]);
 });
 
-it('takes the last of goods that are weighed, however the server calculates', async () => {
-  const talk = await atLine('R1001', 'A-10443');
-  const line = talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'A-10443')!;
-  line.totalQty = 12.5;
-  talk.fail(LINE, {});
-  talk.fail(LINE, { answer: { body: { ...line, openQty: 12.5 - (4.1 + 4.2) } } });
-  for (const kilos of [4.1, 4.2, 4.2]) await talk.answer(containersOf(kilos));
-  expect([received(talk), talk.toasts]).toEqual([[4.1, 4.2, 4.2], []]);
-});
+it.each(['as the demo server writes them', 'with figures as text'] as const)(
+  'takes the last of goods that are weighed, however the server calculates: records %s',
+  async shape => {
+    const talk = await atLine('R1001', 'A-10443');
+    talk.shape = recordShapes[shape];
+    const line = talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === 'A-10443')!;
+    line.totalQty = 12.5;
+    talk.fail(LINE, {});
+    talk.fail(LINE, { answer: { body: { ...line, openQty: 12.5 - (4.1 + 4.2) } } });
+    for (const kilos of [4.1, 4.2, 4.2]) await talk.answer(containersOf(kilos));
+    expect([received(talk), talk.toasts]).toEqual([[4.1, 4.2, 4.2], []]);
+  },
+);
 
 describe('goods with serial numbers', () => {
   const numbered = (...numbers: string[]) => numbers;

@@ -1,4 +1,5 @@
 import { always, choose, loop, type Step } from '@core/flow/steps';
+import { onceEach } from '@core/records/ids';
 import { pick } from 'es-toolkit';
 import type { ChosenUnits } from '../../warehouse/steps/chosen-units';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
@@ -28,8 +29,8 @@ import {
 import { receivingUnits } from './receiving-steps';
 
 const readLines: ReceivingWork = async (p, { orlend, stop }) => {
-  p.receiptDetailList = await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 });
-  if (!p.receiptDetailList?.length) await stop('No matching record found');
+  p.receiptDetailList = onceEach(await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 }));
+  if (!p.receiptDetailList.length) await stop('No matching record found');
 };
 
 const openFirst: ReceivingWork = async (p, { handset }) => {
@@ -42,7 +43,8 @@ export const Receiving = flow<ReceivingPayload>(() => {
   const receive: Step<ReceivingPayload, FlowTools>[] = [
     page('Receiving_3_4_4_4', 'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage', {
       body: p => ({
-        ...pick(p, ['receivingPref', 'receiptDetail', 'receiptDetailList', 'receiptContainerList']),
+        ...pick(p, ['receivingPref', 'receiptDetail', 'receiptDetailList']),
+        receiptContainerList: p.receiptContainerList!,
         inventoryStsList: inventoryStatuses(p.receiptDetail),
         uomList: receivingUnits(p.receiptDetail),
         chosenUnit: units[p.receiptDetail.id],
@@ -72,7 +74,7 @@ export const Receiving = flow<ReceivingPayload>(() => {
           },
           isReceivable,
         ),
-        p => (p.receiptContainerListToReceive = undefined),
+        p => (p.receiptContainerList = undefined),
         measureItem<ReceivingPayload>('Receiving_3_4_3_1', {
           update: item => item,
           afterwards: (

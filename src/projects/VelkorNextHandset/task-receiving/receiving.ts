@@ -1,4 +1,5 @@
 import { always, loop, type Work } from '@core/flow/steps';
+import { onceEach } from '@core/records/ids';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { measureItem } from '../../warehouse/steps/measure-item';
@@ -7,7 +8,9 @@ import { askForReceipt, chooseLine, closeLine, whileOpen } from '../../warehouse
 import { receiveContainer, type Payload } from './receive-container';
 
 const readLines: Work<Payload, FlowTools> = async (p, { base, handset, stop }) => {
-  const receiptDetailList = (await base.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 })) ?? [];
+  const receiptDetailList = onceEach(
+    await base.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 }),
+  );
   p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList });
   if (!p.receiptDetailList.length) await stop('No matching record found');
 };

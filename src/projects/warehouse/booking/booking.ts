@@ -1,3 +1,4 @@
+import { isSameId } from '@core/records/ids';
 import { isSameCode } from '../records/codes';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
@@ -60,7 +61,7 @@ export interface Outcome<Reply = unknown> {
    * has been told; bookings that were to follow rest on old figures and are left out.
    */
   isAsAsked: boolean;
-  /** The same goods are in as this form had them before he corrected it. */
+  /** What is in are the very goods that he has entered again, be it corrected or on a new form. */
   isInstead?: boolean;
   /** What is in now; absent when that is unclear. */
   booked?: Goods;
@@ -72,8 +73,7 @@ export interface Outcome<Reply = unknown> {
 export const recordOf = <Row extends { id: number }>(
   id: number,
   reply: Row | Row[] | null | undefined,
-): Row | undefined =>
-  ([reply].flat() as (Row | null)[]).find(row => String(row?.id) === String(id)) ?? undefined;
+): Row | undefined => ([reply].flat() as (Row | null)[]).find(row => isSameId(row?.id, id)) ?? undefined;
 
 /** Where goods are now, or shall go now, which lot is wanted, or how much is left: other than on the operator's screen. */
 export interface Change {

@@ -80,6 +80,11 @@ class Posted {
     return this.booking.unbooked?.() ?? this.goods;
   }
 
+  /** Whoever enters the like again can only mean these goods: on the same form, or where nothing else of it is to come. */
+  get isMeantAgain(): boolean {
+    return !this.isLeft || !this.unbooked.quantity;
+  }
+
   /** Nobody waits for it any more. */
   makeUp(): void {
     if (this.isIn) this.booking.makeUp?.(this.booker.server, this.reply);
@@ -237,7 +242,7 @@ export class Bookings {
     // Back takes the message away and leaves the old figures standing.
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(found);
-    const isInstead = isIn && !isLeft && !isAsAsked;
+    const isInstead = isIn && !isAsAsked && found[0].isMeantAgain;
     return { isAsAsked, isInstead, booked: isIn ? goods : undefined, reply: reply as Reply };
   }
 

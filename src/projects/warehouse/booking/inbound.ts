@@ -1,3 +1,4 @@
+import { onceEach } from '@core/records/ids';
 import type {
   CheckInContainer,
   CheckInReply,
@@ -16,8 +17,10 @@ export const aboutCheckIn = (lineId: number) => `check-in ${lineId}`;
 export const aboutContainer = (lpn: string) => `container ${lpn}`.toUpperCase();
 
 /** The containers of the line in the payload. Only a list can prove that one is missing. */
-const listedContainers = ({ orlend }: Services): Promise<ReceiptContainer[] | null> =>
-  orlend.getReceiptContainersByDetailId({});
+async function listedContainers({ orlend }: Services): Promise<ReceiptContainer[] | undefined> {
+  const listed = await orlend.getReceiptContainersByDetailId({});
+  return Array.isArray(listed) ? onceEach(listed) : undefined;
+}
 
 export const containersOfLine = async (server: Services) => (await listedContainers(server)) ?? [];
 
@@ -72,9 +75,11 @@ export function labelledCheckIn(request: CheckInRequest, wanted: number): CheckI
       known = listed.map(({ id }) => id);
       return tooFew(left, wanted);
     },
-    // A reply without the container is as good as lost: there is no label in it.
-    post: async (server, request) =>
-      (await booking.post(server, request)) ?? Promise.reject(new Error('Empty response')),
+    // A reply that does not name the container is as good as lost: there is no label in it.
+    async post(server, request) {
+      const reply = await booking.post(server, request);
+      return reply?.containerId && reply.containerCode ? reply : Promise.reject(new Error('Empty response'));
+    },
   };
 }
 
@@ -109,8 +114,8 @@ export function cancelledCheckIn({
     post: ({ base }, request) => base.cancelCheckIn(request),
     async look(server) {
       const listed = await listedContainers(server);
-      if (recordOf(id, listed)) return 'not in';
-      return Array.isArray(listed) ? 'in' : 'unclear';
+      if (!listed) return 'unclear';
+      return recordOf(id, listed) ? 'not in' : 'in';
     },
   };
 }

@@ -1,3 +1,4 @@
+import { isSameId } from '@core/records/ids';
 import { loop, type Shape, type Step, type Work } from '@core/flow/steps';
 import { aboutCheckIn } from '../booking/inbound';
 import { page } from '../contracts/page-contracts';
@@ -87,7 +88,7 @@ export function lowerLine(p: ReceiptLinesPayload, received: number | string = 0)
 export const closeLine = (p: ReceiptLinesPayload): void => setListed(p, 0);
 
 function setListed({ receiptDetailList, receiptDetail }: ReceiptLinesPayload, openQty: number): void {
-  const listed = receiptDetailList.find(({ id }) => id === receiptDetail.id);
+  const listed = receiptDetailList.find(({ id }) => isSameId(id, receiptDetail.id));
   if (listed) listed.openQty = openQty;
 }
 
