@@ -1,5 +1,6 @@
 import { mapValues } from 'es-toolkit';
 import { conditionTree } from '@core/conditions/condition-tree';
+import { onceEach } from '@core/records/ids';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import type { DataService } from '@core/services/data-service';
 import type { QuickFindOptions } from '@pagelets/quick-find/quick-find-options';
@@ -97,5 +98,5 @@ export async function queryLocationInventory(
     },
   );
   // No list is not an empty shelf.
-  return Array.isArray(rows) ? rows : Promise.reject(new Error('Empty response'));
+  return Array.isArray(rows) ? onceEach(rows) : Promise.reject(new Error('Empty response'));
 }

@@ -8,7 +8,13 @@ import {
   readDetail,
 } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import { holderAmong, isPhaseTwo, leftToPick, piecesLeft } from '../../warehouse/records/picking-details';
+import {
+  holderAmong,
+  isOwn,
+  isPhaseTwo,
+  leftToPick,
+  piecesLeft,
+} from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -35,7 +41,7 @@ async function settleOwners(p: PickingPayload, tools: FlowTools): Promise<void> 
       if (now && isOpen(now)) detail.assignedUser = now.assignedUser;
     }),
   );
-  const own = open.filter(({ assignedUser }) => assignedUser === loginName);
+  const own = open.filter(detail => isOwn(detail, loginName));
   if (own.length && holderAmong(open, loginName) && !isPhaseTwo(group))
     p.currentGroupedTaskDetail = groupOf(own);
 }
@@ -131,7 +137,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
     const { isAsAsked } = await pickDetail(tools, detail, pick, {
       unbooked: () => goodsOf(detail, leftToPick(open)),
       async claim({ orlend }) {
-        if (detail.assignedUser === userCode) return;
+        if (isOwn(detail, userCode)) return;
         await orlend.acquireTask({ taskDetailId: detail.id, userCode });
         detail.assignedUser = userCode;
       },

@@ -1,7 +1,7 @@
 import { errorText } from '@core/records/reply';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
-import { holder, holderAmong, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
+import { holder, holderAmong, isOwn, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 import { isPickedInParts } from './pick-quantities';
@@ -21,8 +21,9 @@ export async function validatePickingTaskOwner(
   { pickedTaskDetail: detail }: { pickedTaskDetail: PickingTaskDetail },
   call: Call,
 ): Promise<string | null> {
-  if (detail.assignedUser === operatorOf(call)) return null;
-  if (detail.assignedUser && !isTwoPhase(detail))
+  const operator = operatorOf(call);
+  if (isOwn(detail, operator)) return null;
+  if (holder(detail, operator) && !isTwoPhase(detail))
     return 'The task has already been assigned to another user.';
   return take(detail, call).then(() => null, errorText);
 }
@@ -31,8 +32,9 @@ export async function assignPickingTaskOwner(
   { pickedTaskDetail: detail }: { pickedTaskDetail: PickingTaskDetail },
   call: Call,
 ): Promise<void> {
-  if (detail.assignedUser === operatorOf(call)) return;
-  if (!detail.assignedUser || isPhaseTwo(detail)) await take(detail, call);
+  const operator = operatorOf(call);
+  if (isOwn(detail, operator)) return;
+  if (!holder(detail, operator) || isPhaseTwo(detail)) await take(detail, call);
 }
 
 /** True when a colleague holds some of the group, which the operator has been told. */
@@ -54,7 +56,7 @@ export async function assignPickingGroupTaskOwner(
     if (isTwoPhase(group)) return false;
   }
   for (const detail of group.detailList.filter(isOpen))
-    if (detail.assignedUser !== operator) await take(detail, call);
+    if (!isOwn(detail, operator)) await take(detail, call);
   return false;
 }
 

@@ -1,4 +1,5 @@
 import { choose, loop } from '@core/flow/steps';
+import { isSameId, onceEach } from '@core/records/ids';
 import type { LoginUser } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
@@ -22,7 +23,10 @@ export interface GroupSource {
 }
 
 export async function readDetails(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<void> {
-  p.pickingTaskDetailList = await tools.afresh(async () => (await source.find(p, tools)) ?? [], aboutPicking);
+  p.pickingTaskDetailList = await tools.afresh(
+    async () => onceEach(await source.find(p, tools)),
+    aboutPicking,
+  );
 }
 
 async function group(p: PickingPayload, { orlend }: FlowTools, grouping: Grouping): Promise<void> {
@@ -35,7 +39,7 @@ async function group(p: PickingPayload, { orlend }: FlowTools, grouping: Groupin
 /** What the operator goes by when he chooses a group: how much of which goods lies together, and waits for him. */
 const offerOf = ({ detailList }: GroupedPickingTaskDetail, { loginName }: LoginUser) =>
   detailList.map(detail => [
-    detail.id,
+    String(detail.id),
     isOpen(detail) && [detail.fromQty, isPhaseOne(detail), holder(detail, loginName)],
   ]);
 
@@ -49,7 +53,7 @@ async function readAgain(p: PickingPayload, tools: FlowTools, source: GroupSourc
   const same = p.groupedPickingTaskDetailList.find(fresh => isEqual(offerOf(fresh, tools.user), offer));
   if (!same) return false;
   p.currentGroupedTaskDetail = same;
-  p.currentTaskDetail = same.detailList.find(({ id }) => id === p.currentTaskDetail?.id)!;
+  p.currentTaskDetail = same.detailList.find(({ id }) => isSameId(id, p.currentTaskDetail?.id))!;
   return true;
 }
 

@@ -1,4 +1,5 @@
 import { choose, type Step } from '@core/flow/steps';
+import { isSameId, onceEach } from '@core/records/ids';
 import { page } from '../contracts/page-contracts';
 import type { CheckInPreference, TaskPreference } from '../records';
 import type { FlowTools } from './flow-tools';
@@ -51,13 +52,13 @@ export function choosePreference<K extends Kind, P extends PreferencePayload<K>>
     take: (p, result) =>
       use(
         p,
-        offered(p).find(({ id }) => id === Reflect.get(result, `${kind}PrefId`)),
+        offered(p).find(({ id }) => isSameId(id, Reflect.get(result, `${kind}PrefId`))),
       ),
   });
   return choose<P, FlowTools>(() => [
     async (p, tools) => {
-      const fitting = (await reads[kind](tools))?.filter(fit);
-      if (!fitting?.length) return tools.stop('No matching record found');
+      const fitting = onceEach(await reads[kind](tools)).filter(fit);
+      if (!fitting.length) return tools.stop('No matching record found');
       Reflect.set(p, `${kind}PrefList`, fitting);
       use(p, fitting[0]);
     },

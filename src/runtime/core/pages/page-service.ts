@@ -62,7 +62,7 @@ export const routePath = (parent: string, page: string): string =>
 
 /** A record that is read again has other figures, and is still the same choice. */
 const choiceOf = (result: unknown): string =>
-  JSON.stringify(result, (_, value) => value?.id ?? value?.code ?? value);
+  JSON.stringify(result, (_, value) => value?.id?.toString() ?? value?.code ?? value);
 
 /** How the routes refuse an address behind which there is no page. */
 export class NoSuchPage extends Error {}

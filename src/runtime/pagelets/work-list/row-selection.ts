@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit/object';
 import { isEqual } from 'es-toolkit/predicate';
+import { isSameId } from '@core/records/ids';
 import type { OpenRecord } from '@core/records/open';
 
 /** A row of a list. The list marks it on the record itself. */
@@ -42,7 +43,9 @@ export function selectionAmong(
 
 /** The server sends a record anew each time, and groups have no id. */
 export const isSameRow = (one: Row, other: Row): boolean =>
-  one['id'] === undefined ? isEqual(withoutMarks(one), withoutMarks(other)) : one['id'] === other['id'];
+  one['id'] === undefined
+    ? isEqual(withoutMarks(one), withoutMarks(other))
+    : isSameId(one['id'], other['id']);
 
 export function unmark(row: Row): void {
   delete row.vSelected;
