@@ -362,6 +362,29 @@ test('a task is put away, its first line to another location than the planned on
   expect(booked(demo)).toEqual(['put 36 T-100 B-04-01', 'put 20 T-300 B-03-02']);
 });
 
+test('goods without a planned place go where he says, and to another place when that is refused', async ({
+  page,
+  demo,
+}) => {
+  const { lines } = demo.warehouse('W1').taskWork;
+  lines.find(({ taskCode, itemCode }) => taskCode === 'PA4001' && itemCode === 'T-300')!.toLoc = undefined;
+  const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+  const put = async (place: string) => {
+    await chen.take('水饺');
+    await chen.scan('toLoc', place);
+    await expect(page.getByRole('button', { name: 'Yes' })).toBeFocused();
+    await chen.takeTime();
+    await chen.press('Enter');
+  };
+  await chen.take('PA4001');
+  demo.fail(PUTAWAY, { refuse: 'The aisle is closed' });
+  await put('B-04-01');
+  await expect(chen.error).toContainText('The aisle is closed');
+  await chen.goBack();
+  await put('B-04-02');
+  await expect.poll(() => booked(demo)).toEqual(['put 20 T-300 B-04-02']);
+});
+
 test('a cart is put away by the item in the hand', async ({ page, demo }) => {
   const chen = await TaskWorker.at(page, 'Task putaway', 'By cart, item first');
   for (const [code, name, position] of [
