@@ -107,12 +107,16 @@ export class WarehouseTalk extends FlowTalk {
   }
 
   /** Plays a page that books by itself and then hands on; a failure stays with the page. */
-  async submit(work: (tools: FlowTools) => Promise<unknown>): Promise<void> {
-    const workAndHandOn = async (tools: FlowTools) => {
+  submit(work: (tools: FlowTools) => Promise<unknown>): Promise<void> {
+    return this.tryOn(async tools => {
       await work(tools);
       this.report({});
-    };
-    void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), workAndHandOn).catch(failure =>
+    });
+  }
+
+  /** Plays what a page does before it hands on. */
+  async tryOn(work: (tools: FlowTools) => Promise<unknown>): Promise<void> {
+    void TestBed.runInInjectionContext(injectWork)(new FlowMessage(), work).catch(failure =>
       TestBed.inject(Dialogs).showError(failure),
     );
     await this.settle();

@@ -45,11 +45,11 @@ export abstract class CartPagelet<Body extends CartPageBody> extends ScanPagelet
       carryOut: async ({ pickingCartPos }, tools) => {
         // A colleague may have done the rest, as a refusal then shows.
         if (!lines.some(hasQuantityLeft)) return {};
-        const line = openLineAt(lines, pickingCartPos);
+        const placed = lines.filter(line => line[place]);
+        const line = openLineAt([...placed, ...lines], pickingCartPos);
         if (!line) throw new Error('Cannot find task on the position');
         // Under the place of the others it would be booked to none.
-        if (!line[place] && lines.some(other => other[place]))
-          throw new Error('No location is planned for this position.');
+        if (!line[place] && placed.length) throw new Error('No location is planned for this position.');
         const qty =
           line.verifyItem || line.verifyQuantity
             ? await this.askQuantity({ taskDetail: line, positions })

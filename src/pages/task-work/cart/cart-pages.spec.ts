@@ -71,6 +71,13 @@ it('books no line without a place under that of the others', async () => {
   expect(left()).toEqual([0, 10]);
 });
 
+it('books the line that has a place, where another one at its position has none', async () => {
+  const lines = [{ toLoc: undefined }, { toLoc: 'B-02' }];
+  const { submit, server } = await open(lines, PutawayByCartPage, 'CART-1');
+  await submit('P1');
+  expect(server.got('confirmPutawayTaskDetail')).toEqual([{ qty: 10, taskDetailId: 2 }]);
+});
+
 it('puts away in the same way', async () => {
   const { page, submit, server } = await open([{}], PutawayByCartPage, 'CART-1');
   expect(page.facts).toEqual({ 'Cart code': 'CART-1', 'To location': 'B-02' });

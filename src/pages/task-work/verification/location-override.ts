@@ -1,6 +1,7 @@
 import { aboutOverride, putawayOverride, readLine } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isSameCode } from '@projects/warehouse/records/codes';
+import { wantsPlace } from '@projects/warehouse/records/task-work';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 
 const plannedLocation = async (tools: FlowTools, { id }: TaskDetail) => (await readLine(tools, id))?.toLoc;
@@ -19,6 +20,8 @@ export async function overrideLocation(
     data: { OKText: 'Yes', CancelText: 'No' },
   });
   if (!isMeant) return false;
+  // A place that he names where none was planned stays his to correct.
+  if (wantsPlace(line)) line.isUnplanned = true;
   const outcome = await tryTo(book(putawayOverride(line, locationCode, eaches)));
   if (!outcome) return false;
   // Where nobody can say which location is planned now, none passes without the question.

@@ -1,12 +1,10 @@
 import { Component } from '@angular/core';
-import { noteOwnPlace } from '@projects/warehouse/booking/own-places';
 import type {
   PutawayVerificationPageBody as Body,
   PickingVerificationPageResult as Result,
 } from '@projects/warehouse/contracts/task-work';
 import { isExactCode } from '@projects/warehouse/records/codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
-import { wantsPlace } from '@projects/warehouse/records/task-work';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
 import { countedForPutaway, type LineValues } from './line-rules';
@@ -17,12 +15,8 @@ import { overrideLocation, settleLocation } from './location-override';
 export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues, Result> {
   /** Where he has sent the goods himself: he may leave some of them there. The planned shelf wants them all. */
   private ownPlace?: string;
-  private isUnplanned = false;
 
   protected formFor({ taskDetail: line, expectedQty }: Body): ScanForm<LineValues, Result> {
-    // The place that he names himself is none that was planned, and stays his to correct.
-    this.isUnplanned ||= wantsPlace(line);
-    if (this.isUnplanned) line.isUnplanned = true;
     const counted = countedForPutaway(line, expectedQty ?? line.fromQty ?? 0);
     const form = new LineForm(line, counted, ['itemCode', 'toLoc', 'quantity', 'fromLPN']);
     return {
@@ -49,7 +43,6 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
         if (!isBookable(eaches, counted.open)) return 'quantity';
         if (failed === 'quantity') return undefined;
         this.ownPlace = place;
-        if (this.isUnplanned) noteOwnPlace(tools.user, line, place);
         return (await overrideLocation(tools, line, place, eaches)) ? undefined : failed;
       },
       carryOut: ({ quantity }) => ({ quantity: counted.inEaches(quantity) }),

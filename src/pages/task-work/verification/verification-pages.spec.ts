@@ -193,13 +193,13 @@ describe('the putaway of a task line', () => {
   it.each([undefined, '   '])(
     'asks for the place where none is planned ("%s"), and for another one after a refusal',
     async toLoc => {
-      const { page, server } = await open({ toLoc });
+      const { line, page, server } = await open({ toLoc });
       expect(page.cursor).toBe('To location');
       await page.press('Enter');
       await page.answerMessage();
       await page.scan('C-09');
       await page.tap('Yes');
-      await page.refuse({ taskDetail: aLine({ toLoc: 'C-09' }) });
+      await page.refuse({ taskDetail: line });
       page.touch('To locationC-09');
       await page.scan('C-10');
       await page.tap('Yes');

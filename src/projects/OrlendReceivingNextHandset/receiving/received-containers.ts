@@ -1,5 +1,5 @@
 import { always, loop, type Step, type Work } from '@core/flow/steps';
-import { isSameId, onceEach } from '@core/records/ids';
+import { isSameId } from '@core/records/ids';
 import { sortBy } from 'es-toolkit';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { aboutContainer, cancelledCheckIn, containersOfLine } from '../../warehouse/booking/inbound';
@@ -12,6 +12,7 @@ import {
 } from '../../warehouse/steps/receipt-lines';
 import { flow } from '../../warehouse/steps/project-flow';
 import type { ReceiptContainer } from '../../warehouse/records';
+import { workRows } from '../../warehouse/records/work-rows';
 import { LABEL_FILE, readLine, settleLine } from './check-in';
 
 interface ReceivedPayload extends ReceiptLinesPayload {
@@ -32,7 +33,7 @@ async function readContainers(p: ReceivedPayload, tools: FlowTools): Promise<voi
 
 const readLines: Work<ReceivedPayload, FlowTools> = async (p, { orlend }) => {
   const query = { receiptCode: p.receiptId, showReceiptDetail: 1 } as const;
-  p.receiptDetailList = onceEach(await orlend.getReceiptInContainer(query));
+  p.receiptDetailList = workRows(await orlend.getReceiptInContainer(query));
 };
 
 const NONE = 'None of this is received';

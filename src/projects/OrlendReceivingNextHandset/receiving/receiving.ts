@@ -1,6 +1,6 @@
 import { always, choose, loop, type Step } from '@core/flow/steps';
-import { onceEach } from '@core/records/ids';
 import { pick } from 'es-toolkit';
+import { workRows } from '../../warehouse/records/work-rows';
 import type { ChosenUnits } from '../../warehouse/steps/chosen-units';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import { page } from '../../warehouse/contracts/page-contracts';
@@ -29,7 +29,7 @@ import {
 import { receivingUnits } from './receiving-steps';
 
 const readLines: ReceivingWork = async (p, { orlend, stop }) => {
-  p.receiptDetailList = onceEach(await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 }));
+  p.receiptDetailList = workRows(await orlend.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 }));
   if (!p.receiptDetailList.length) await stop('No matching record found');
 };
 

@@ -1,5 +1,5 @@
 import { always, loop, type Work } from '@core/flow/steps';
-import { onceEach } from '@core/records/ids';
+import { workRows } from '../../warehouse/records/work-rows';
 import { choosePreference } from '../../warehouse/steps/choose-preference';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { measureItem } from '../../warehouse/steps/measure-item';
@@ -8,7 +8,7 @@ import { askForReceipt, chooseLine, closeLine, whileOpen } from '../../warehouse
 import { receiveContainer, type Payload } from './receive-container';
 
 const readLines: Work<Payload, FlowTools> = async (p, { base, handset, stop }) => {
-  const receiptDetailList = onceEach(
+  const receiptDetailList = workRows(
     await base.getReceipt({ receiptCode: p.receiptId, showReceiptDetail: 1 }),
   );
   p.receiptDetailList = await handset.sortReceiptDetail({ receiptDetailList });

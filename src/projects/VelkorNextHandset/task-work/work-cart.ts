@@ -1,8 +1,8 @@
 import { loop, type Step, type Work } from '@core/flow/steps';
-import { onceEach } from '@core/records/ids';
 import { aboutLines, readLine, refreshLine } from '../../warehouse/booking/task-lines';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { CartTaskDetail, TaskPreference } from '../../warehouse/records';
+import { workRows } from '../../warehouse/records/work-rows';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { gatherAgain } from './cart-groups';
 
@@ -41,7 +41,7 @@ export const readGroups =
 const linesOf = (groups: CartTaskDetail[]) => groups.flatMap(({ detailList }) => detailList);
 
 function withEachLineOnce(groups: CartTaskDetail[]): CartTaskDetail[] {
-  const lines = new Set(onceEach(linesOf(groups)));
+  const lines = new Set(workRows(linesOf(groups)));
   for (const group of groups) group.detailList = group.detailList.filter(line => lines.has(line));
   return groups;
 }

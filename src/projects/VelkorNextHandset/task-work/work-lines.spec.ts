@@ -105,6 +105,17 @@ it('confirms a line without a page only once when the server goes on showing it 
   expect([talk.screen?.step, left(talk)]).toEqual([LINES, [24, 25, 8]]);
 });
 
+it('does not take for his own pick that a colleague has picked more than was open', async () => {
+  const talk = await pickTask();
+  talk.fail(READ, { wait: pause(1000) });
+  talk.fail(PICK, { cut: 'before' });
+  await talk.tap('T-300');
+  const line = talk.line('PK1001', 2);
+  talk.fail(READ, { answer: { body: { ...line, fromQty: -4 } } });
+  await talk.settle(1000);
+  expect([talk.journal, talk.toasts]).toEqual([[], [expect.stringContaining('Check whether')]]);
+});
+
 it('offers a line without a page no more once it was refused and then taken, nor those after it', async () => {
   const talk = await pickTask();
   for (const line of [0, 1, 2]) talk.line('PK1001', line).verifyLocation = 0;

@@ -1,7 +1,5 @@
 import { choose, loop, type Step, type Work } from '@core/flow/steps';
-import { onceEach } from '@core/records/ids';
 import { sortBy } from 'es-toolkit';
-import { markOwnPlaces } from '../../warehouse/booking/own-places';
 import {
   aboutLines,
   confirmLine,
@@ -12,6 +10,7 @@ import {
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { TaskDetail } from '../../warehouse/records';
 import { asksToVerify, wantsPlace } from '../../warehouse/records/task-work';
+import { workRows } from '../../warehouse/records/work-rows';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 
 export interface LinesPayload {
@@ -56,8 +55,8 @@ export const readLines =
     ask: (payload: P, tools: FlowTools) => Promise<TaskDetail[] | null>,
   ): Work<P, FlowTools> =>
   async (p, tools) => {
-    const read = async () => markOwnPlaces(tools.user, onceEach(await ask(p, tools)));
-    p.currentTaskDetailList = await tools.afresh(read, aboutLines);
+    p.currentTaskDetailList = await tools.afresh(async () => workRows(await ask(p, tools)), aboutLines);
+    for (const line of p.currentTaskDetailList) if (tools.hasNamedPlace(line.id)) line.isUnplanned = true;
   };
 
 /** Whether a line is confirmed on a page. Without one the very choice of the line books it. */

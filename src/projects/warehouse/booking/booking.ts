@@ -37,6 +37,8 @@ export interface Booking<Request = unknown, Reply = unknown> {
   unbooked?(): Goods;
   /** The eaches of a task line that it puts into the operator's hand; below 0 when it takes them out. */
   hand?: { lineId: number; takes: number };
+  /** The task line to which it gives a place of the operator's own choice, since none was planned. */
+  namesPlaceOf?: number;
   /** Takes the work for the operator. What is not given to him is not booked, whatever the server answers. */
   claim?(server: Services): Promise<unknown>;
   /**

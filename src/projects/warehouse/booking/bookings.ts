@@ -108,6 +108,8 @@ export class Bookings {
   private readonly open = new Set<Posted>();
   /** What each operator has picked and not put away, in eaches. The server's records do not tell whose it is. */
   private readonly hands = new Map<string, number>();
+  /** The task lines whose place is an operator's own choice. The server gives it like one that was planned. */
+  private readonly ownPlaces = new Set<string>();
 
   /** Fails when nothing is booked as far as anyone can tell; never ends for a booker who has left. */
   async book<Request, Reply>(booking: Booking<Request, Reply>, booker: Booker): Promise<Outcome<Reply>> {
@@ -154,6 +156,11 @@ export class Bookings {
     return this.hands.get(`${this.books} ${loginName} ${lineId}`) ?? 0;
   }
 
+  /** Whether an operator has named the place of a task line for which none was planned. */
+  hasNamedPlace(lineId: number): boolean {
+    return this.ownPlaces.has(`${this.books} ${lineId}`);
+  }
+
   private async post<Request, Reply>(
     booking: Booking<Request, Reply>,
     booker: Booker,
@@ -162,6 +169,8 @@ export class Bookings {
     const request = structuredClone(booking.request);
     const posted = new Posted(books, { ...booking, request } as Booking, this.unseen.watchHandful(), booker);
     this.open.add(posted);
+    // Whatever becomes of the reply.
+    if (booking.namesPlaceOf) this.ownPlaces.add(`${books} ${booking.namesPlaceOf}`);
     const left: Observable<void> = this.appState.activeFlowRoute?.abandoned ?? NEVER;
     // The work may be left from a later page, with what is in still waiting for its rest.
     left.pipe(take(1)).subscribe(() => posted.makeUp());

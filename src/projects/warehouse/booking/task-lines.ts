@@ -3,6 +3,7 @@ import type { TaskDetail } from '../records';
 import { isExactCode, isSameCode } from '../records/codes';
 import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
+import { atLeastNothing } from '../records/work-rows';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, ifOther, provided, recordOf, type Booking, type Outcome } from './booking';
@@ -102,13 +103,14 @@ export const replenishmentPutaway = lineBooking(
 
 /** Sends a line to another location than the server had planned. What is booked then is in `booked.to`. */
 export const putawayOverride = (
-  { id, itemName: item, toLoc: planned }: TaskDetail,
+  { id, itemName: item, toLoc: planned, isUnplanned }: TaskDetail,
   locationCode: string,
   qty: number,
 ): Booking<{ taskDetailId: number; locationCode: string; qty: number }, void> => ({
   about: aboutOverride({ id }),
   request: { taskDetailId: id, locationCode, qty },
   goods: { quantity: qty, item, to: locationCode, deed: 'plan' },
+  namesPlaceOf: isUnplanned ? id : undefined,
   unbooked: () => ({ quantity: qty, item, to: locationCode }),
   post: ({ base }, request) => base.overridePutaway(request),
   look: async server => {
@@ -159,5 +161,7 @@ export async function refreshLine<Request>(
     throw failure;
   });
   const entity = found || { [open]: 0 };
-  return server.base.updateEntity({ entity, currentEntity: line });
+  // The place that he has named may have held for a part alone.
+  if (found && line.isUnplanned) line.toLoc = found.toLoc;
+  return atLeastNothing(await server.base.updateEntity({ entity, currentEntity: line }));
 }

@@ -7,9 +7,6 @@ type Reading = (value: unknown) => unknown;
 
 const asNumber: Reading = value => (typeof value === 'string' ? (readDecimal(value) ?? value) : value);
 
-/** Where more was done than planned some servers count on below zero. Nothing is left then. */
-const asOpen: Reading = value => (Number(value) < 0 ? 0 : asNumber(value));
-
 const yesAndNo = new Map<unknown, number>([
   [true, 1],
   ['true', 1],
@@ -29,7 +26,7 @@ const asText: Reading = value =>
 
 /** What is counted, compared or set, as against codes, which may read like numbers as well. */
 const fields: [Reading, ...names: string[]][] = [
-  [asOpen, 'openQty', 'fromQty', 'toQty'],
+  [asNumber, 'openQty', 'fromQty', 'toQty'],
   [
     asNumber,
     'quantity',

@@ -20,6 +20,8 @@ export type FlowTools = Services & {
   tellDoubts(about: string): boolean;
   /** What the operator has picked of a task line and not put away, as far as this terminal knows. */
   inHand(lineId: number): number;
+  /** Whether the place of a task line was planned by nobody, but named on this terminal. */
+  hasNamedPlace(lineId: number): boolean;
   /** Ends the pass and shows the operator why, and which `field` of the page is at fault. */
   stop(text: string, field?: string): Promise<never>;
   /**
@@ -70,6 +72,7 @@ export function flowTools(ground: Ground, message: FlowMessage, isLive: () => bo
     afresh: (read, about) => bookings.afresh(read, about, booker()),
     tellDoubts: about => bookings.tellDoubts(about),
     inHand: lineId => bookings.inHand(lineId, appState.loginUser!.loginName),
+    hasNamedPlace: lineId => bookings.hasNamedPlace(lineId),
     stop: (error, field) => art.throwError({ error, ...(field && { field }) }),
     tryTo: (call, without = '{{reason}}') =>
       call.catch(failure => {
