@@ -152,14 +152,20 @@ it('a touch always chooses its line, of two alike as well, and the one that Ente
   await touch();
 });
 
-it('forgets a touch when a label is read: the next pallet of the item may go on another line', async () => {
-  const lines = [0, 9].map((openQty, id) => ({ id, itemCode: 'A1', itemName: 'Cod', openQty }));
+it.each([
+  ['goes on another line where the touched one has all its goods', 5, 0],
+  ['goes on the touched line while that is open', 5, 9],
+])('the next pallet of an item %s', async (_, other, touched) => {
+  const lines = [other, 9].map((openQty, id) => ({ id, itemCode: 'A1', itemName: 'Cod', openQty }));
   const page = await open({ lines });
-  list.tap('Cod');
+  list.tap('9Each');
+  // He has received it meanwhile.
+  lines[1].openQty = touched;
+  await page.showAgain({ receiptDetailList: lines });
   await page.wait(1000);
   await page.scan('A1');
-  await page.press('Enter');
-  expect(page.results).toEqual([line(1)]);
+  if (!page.results.length) await page.press('Enter');
+  expect(page.results).toEqual([line(touched ? 1 : 0)]);
 });
 
 it('doubts no code of the receipt, however slowly a busy page has let its first key pass', async () => {

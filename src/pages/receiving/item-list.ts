@@ -18,6 +18,7 @@ import { EntryField } from '@pagelets/entry/entry-field';
 import { WorkListComponent } from '@pagelets/work-list/work-list';
 import type { ReceiptDetail } from '@projects/warehouse/records';
 import { isExactCode } from '@projects/warehouse/records/codes';
+import { isOpen } from '@projects/warehouse/steps/receipt-lines';
 import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 import { choicesAmong, matchingLines } from './matching-lines';
@@ -82,6 +83,8 @@ export class ItemListComponent extends PageletBase implements OnInit {
   private readonly flowService = inject(FlowService);
   private readonly destroyRef = inject(DestroyRef);
   private tappedLine?: ReceiptDetail;
+  /** A code has come since the tap. */
+  private isCodeRead = false;
 
   get lines(): ReceiptDetail[] {
     return this.body['receiptDetailList'] ?? [];
@@ -105,16 +108,24 @@ export class ItemListComponent extends PageletBase implements OnInit {
     if (type !== PageletEventType.SELECTION_DONE || !data.length) return false;
     this.chain.endComplaint();
     [this.tappedLine] = data;
+    this.isCodeRead = false;
     this.values.itemCode = shownFor(data[0]);
     // Enter opens the line, a scan replaces its code.
     this.focusInput();
     return true;
   }
 
-  /** A code that comes now counts alone, also where it reads like that of the line: the goods in hand may be others. */
-  protected forgetTap(): void {
-    this.tappedLine = undefined;
+  /** Marked is only what Enter opens: by now the goods in hand may be others. */
+  protected takeCode(): void {
+    this.isCodeRead = true;
     this.list().clearSelection();
+  }
+
+  /** A tapped line counts while it stands in the field. A label that reads the same means no line that has all its goods. */
+  private get chosenLine(): ReceiptDetail | undefined {
+    const line = this.lines.find(({ id }) => id === this.tappedLine?.id);
+    if (!line || !isExactCode(shownFor(line), this.values.itemCode)) return undefined;
+    return isOpen(line) || !this.isCodeRead ? line : undefined;
   }
 
   submit(): void {
@@ -124,10 +135,8 @@ export class ItemListComponent extends PageletBase implements OnInit {
   async doSubmit(): Promise<void> {
     // Whatever comes of this code, the next scan replaces it.
     this.focusInput();
-    const { tappedLine } = this;
-    // A tapped line counts only while it stands in the field: the goods in hand may be others by now.
-    if (tappedLine && isExactCode(shownFor(tappedLine), this.values.itemCode))
-      return this.open(tappedLine.id);
+    const { chosenLine } = this;
+    if (chosenLine) return this.open(chosenLine.id);
     const complaint = complaintOf([this.entry], this.values, this.body);
     if (complaint) return this.chain.complain(complaint);
     const id = await this.findLine();
@@ -137,7 +146,8 @@ export class ItemListComponent extends PageletBase implements OnInit {
   async resetForm(): Promise<void> {
     if (!(await confirmReset(this))) return;
     this.values = { itemCode: '' };
-    this.forgetTap();
+    this.tappedLine = undefined;
+    this.list().clearSelection();
     this.focusInput();
   }
 

@@ -188,10 +188,7 @@ const checkInContainer = onceOnly(async (p, tools) => {
   lowerLine(p, booked?.quantity);
   p.isCutShort = !isAsAsked;
   if (reply && isAsAsked) take(reply);
-  if (isInstead) {
-    const rest = roundQuantity(eachesIn(p.receiptContainer) - Number(booked!.quantity));
-    Object.assign(p.receiptContainer, { quantity: Math.max(0, rest), uom: 1 });
-  }
+  if (isInstead) p.receiptContainer.quantity = 0;
   await tools.tryTo(readLine(p, tools));
 }, tracksSerialNumbers);
 

@@ -648,19 +648,22 @@ describe('the third of three pallets where two are open, and more may come,', ()
     ]);
   });
 
-  it('is not asked for again where he has corrected an entry that was in already', async () => {
-    const talk = await atLineOfTwo({ cut: 'after' });
-    await talk.answer(containersOf(40, 40));
-    loseHistoryAfter(talk, 1);
-    await talk.answer(containersOf(80));
-    expect(talk.screen!.step).toBe('Receiving_3_4_4_4');
-    await talk.answer(containersOf(70));
-    expect(received(talk)).toEqual([40, 40, 80]);
-    expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
-      'Receiving_3_4_2',
-      expect.stringContaining('Already booked: 80 Each'),
-    ]);
-  });
+  it.each([70, 90])(
+    'is not asked for again where he has corrected its 80, which are in, to %s',
+    async corrected => {
+      const talk = await atLineOfTwo({ cut: 'after' });
+      await talk.answer(containersOf(40, 40));
+      loseHistoryAfter(talk, 1);
+      await talk.answer(containersOf(80));
+      expect(talk.screen!.step).toBe('Receiving_3_4_4_4');
+      await talk.answer(containersOf(corrected));
+      expect(received(talk)).toEqual([40, 40, 80]);
+      expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
+        'Receiving_3_4_2',
+        expect.stringContaining('Already booked: 80 Each'),
+      ]);
+    },
+  );
 
   it('is not asked for again where he has entered it anew, not knowing that it was in', async () => {
     const talk = await atLineOfTwo({ cut: 'after' });
@@ -672,6 +675,20 @@ describe('the third of three pallets where two are open, and more may come,', ()
       [80, 80, 80],
       'Receiving_3_4_2',
       expect.stringContaining('Already booked: 80 Each'),
+    ]);
+  });
+
+  it('is not taken for one of another lot, which is still to come', async () => {
+    const talk = await atLineOfTwo({ cut: 'after' });
+    loseHistoryAfter(talk, 3, 2);
+    await talk.answer(containersOf(80, 80, 80));
+    const [other] = containersOf(80).receiptContainerListToReceive;
+    const ofOtherLot = () => talk.answer({ receiptContainerListToReceive: [{ ...other, lot: 'L2' }] });
+    await ofOtherLot();
+    await ofOtherLot();
+    expect(talk.warehouse.receiving.containers.slice(-4).map(({ lot }) => lot)).toEqual([
+      ...['L1', 'L1', 'L1'],
+      'L2',
     ]);
   });
 

@@ -80,9 +80,9 @@ class Posted {
     return this.booking.unbooked?.() ?? this.goods;
   }
 
-  /** Whoever enters the like again can only mean these goods: on the same form, or where nothing else of it is to come. */
-  get isMeantAgain(): boolean {
-    return !this.isLeft || !this.unbooked.quantity;
+  /** Whoever corrects the form means the goods that were on it; on a new one only the same, where no more of them is to come. */
+  isMeantBy({ request }: Booking): boolean {
+    return !this.isLeft || (!this.unbooked.quantity && isEqual(this.booking.request, request));
   }
 
   /** Nobody waits for it any more. */
@@ -251,7 +251,7 @@ export class Bookings {
     // Back takes the message away and leaves the old figures standing.
     if (!booker.isLive()) return NEVER_ENDING;
     this.close(found);
-    const isInstead = isIn && !isAsAsked && found[0].isMeantAgain;
+    const isInstead = isIn && !isAsAsked && found[0].isMeantBy(asked as Booking);
     return { isAsAsked, isInstead, booked: isIn ? goods : undefined, reply: reply as Reply };
   }
 
