@@ -210,6 +210,13 @@ const pieces: Record<string, Work> = {
 
 afterEach(() => vi.useRealTimers());
 
+it('asks for the tasks of a shipment with its flags as the server has written them', async () => {
+  const talk = Object.assign(new PickingTalk(), { shape: recordShapes['with flags as true and false'] });
+  await talk.begin('ByOrder', 5002, 'S1004');
+  const [, query] = talk.calls.find(([path]) => path.endsWith(':findPickingTaskOnShipment'))!;
+  expect(query).toMatchObject({ twoPhaseFlag: true, hasTransitLoc: false });
+});
+
 describe.each(Object.entries(pieces))('%s', (_, { open, does, books }) => {
   it.each(Object.entries(recordShapes))('%s', async (_, shape) => {
     const talk = Object.assign(open(), { shape });

@@ -22,7 +22,7 @@ const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
 
 /** Whoever sends ids as text takes them so. In a query only their six figures tell them from other values. */
 const idAsNumber: RecordShape = (field, value) =>
-  typeof value === 'string' && (/Id$/.test(field) ? /^\d+$/ : /^[12]00\d{3}$/).test(value)
+  typeof value === 'string' && (/Id$/.test(field) ? /^\d+$/ : /^[12]0\d{4}$/).test(value)
     ? Number(value)
     : value;
 

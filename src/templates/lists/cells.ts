@@ -4,6 +4,7 @@ import type { Row } from '@pagelets/work-list/row-selection';
 import type { WorkListComponent } from '@pagelets/work-list/work-list';
 import { isTwoPhase } from '@projects/warehouse/records/picking-details';
 import { inOneUnit, quantityText, type Translate } from '@projects/warehouse/records/quantities';
+import { asFlag } from '@projects/warehouse/records/readings';
 import { isDone } from '@projects/warehouse/records/status';
 
 /** How a cell shows its field. */
@@ -22,7 +23,7 @@ const finishedText = (isFinished: unknown): string => (isFinished ? 'Finished' :
 
 function phaseText(row: Row): string {
   if (!isTwoPhase({ twoPhaseFlag: row['twoPhaseFlag'] })) return 'One phase';
-  return row['hasTransitLoc'] === 'Y' ? 'The second of two phases' : 'The first of two phases';
+  return asFlag(row['hasTransitLoc']) === 1 ? 'The second of two phases' : 'The first of two phases';
 }
 
 /** A plate may not fit its cell: a tap shows it whole, in a text that the row fills. */

@@ -10,7 +10,7 @@ import { PageletEventType, type PageletEvent } from '@core/records/events';
 import type { WorkListOptions } from '@pagelets/work-list/list-options';
 import { WorkListComponent, type ShownPage } from '@pagelets/work-list/work-list';
 import type { ListedShipment, PickingTaskDetail } from '@projects/warehouse/records';
-import { holder, isOwn, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { holder, isPhaseTwo, isTaken, locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { isOpen } from '@projects/warehouse/records/status';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import { ListTable } from '@templates/lists/list-table';
@@ -180,7 +180,7 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
   /** False when the detail stays with a colleague, which the operator has been told. */
   private take(detail: PickingTaskDetail) {
     return this.work(this.message, async ({ orlend, user: { loginName } }) => {
-      if (isOwn(detail, loginName)) return true;
+      if (isTaken(detail, loginName)) return true;
       const user = holder(detail, loginName);
       if (user && !isPhaseTwo(detail)) {
         const text = 'The task has already been assigned to user {{user}}, do you want to quit?';

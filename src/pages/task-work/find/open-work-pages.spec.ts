@@ -13,7 +13,8 @@ const presets = ['assignedUser = l.chen', 'warehouseCode = W1 AND taskType = PIC
 const mine = [...presets, 'assignedUser = l.chen'];
 const list = new ListScreen();
 
-const open = (page: Type<GeneratedPage>) => QuickFindServer.open(page, [{ ...row, ...places }], body);
+const open = (page: Type<GeneratedPage>, more?: object) =>
+  QuickFindServer.open(page, [{ ...row, ...places }], { ...body, ...more });
 
 it.each<[keyof typeof pages, string, string[], string]>([
   ['PickingTaskListPage', 'OpenPickingTaskQuery', presets, 'T1 | Not finished | l.chen | A-01,A-02 | A'],
@@ -106,18 +107,53 @@ it('a list of tasks whose answer is lost is asked for again by Enter, and a page
   expect(await answered()).toEqual([asked(1, 1), 'T1']);
 });
 
-it.each([
-  ['who turns several pages gets the last of them', 100, 2],
-  ['who sees that nothing comes asks for the awaited page again', 3000, 1],
-])('%s', async (_, ms, pageIndex) => {
-  const { server, screen } = await open(pages.PickingTaskListPage);
-  server.answering = new Promise(() => undefined);
-  await screen.press('PageDown');
-  await screen.wait(ms);
-  server.answering = undefined;
-  await screen.press('PageDown');
-  await screen.wait(300);
-  expect(server.queries.at(-1)!.pagination).toEqual({ pageIndex, pageSize: 5 });
+describe('a page that does not come', () => {
+  /** Turns a page of three, and waits for its rows. */
+  async function turn(from = 0, ms = 3000) {
+    const { server, screen } = await open(pages.PickingTaskListPage, { cameFrom });
+    for (let page = 0; page < from; page++) {
+      await screen.press('PageDown');
+      await screen.wait(300);
+    }
+    let answer!: (value?: unknown) => void;
+    server.answering = new Promise(resolve => (answer = resolve));
+    await screen.press('PageDown');
+    await screen.wait(ms);
+    server.answering = undefined;
+    const asked = async () => {
+      await screen.wait(300);
+      return server.queries.at(-1)!.pagination;
+    };
+    return { server, screen, answer, asked };
+  }
+  const cameFrom = {};
+  const page = (pageIndex: number) => ({ pageIndex, pageSize: 5 });
+
+  it.each([
+    ['is asked for again by the same press', 0, 3000, 1],
+    ['is asked for again also where it is the last', 1, 3000, 2],
+    ['is passed over by who turns several pages', 0, 100, 2],
+  ])('%s', async (_, from, ms, pageIndex) => {
+    const { server, screen, asked } = await turn(from, ms);
+    server.queries.splice(0);
+    await screen.press('PageDown');
+    expect(await asked()).toEqual(page(pageIndex));
+  });
+
+  it('may still come', async () => {
+    const { screen, answer, asked } = await turn();
+    answer();
+    await screen.wait(300);
+    await screen.press('PageDown');
+    expect(await asked()).toEqual(page(2));
+  });
+
+  it('is not where he comes back to from a row that he has seen', async () => {
+    const { screen, asked } = await turn();
+    list.tap('T1');
+    await screen.goTo(pages.PickingTaskListPage, { ...body, cameFrom });
+    expect(await asked()).toEqual(page(0));
+  });
 });
 
 it('leaves the cursor with whoever fills in the next search while the first one runs', async () => {

@@ -12,6 +12,7 @@ import {
   holderAmong,
   isOwn,
   isPhaseTwo,
+  isTaken,
   leftToPick,
   piecesLeft,
 } from '../../warehouse/records/picking-details';
@@ -137,7 +138,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
     const { isAsAsked } = await pickDetail(tools, detail, pick, {
       unbooked: () => goodsOf(detail, leftToPick(open)),
       async claim({ orlend }) {
-        if (isOwn(detail, userCode)) return;
+        if (isTaken(detail, userCode)) return;
         await orlend.acquireTask({ taskDetailId: detail.id, userCode });
         detail.assignedUser = userCode;
       },

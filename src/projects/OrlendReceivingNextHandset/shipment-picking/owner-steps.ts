@@ -1,7 +1,13 @@
 import { errorText } from '@core/records/reply';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
-import { holder, holderAmong, isOwn, isPhaseTwo, isTwoPhase } from '../../warehouse/records/picking-details';
+import {
+  holder,
+  holderAmong,
+  isPhaseTwo,
+  isTaken,
+  isTwoPhase,
+} from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 import { isPickedInParts } from './pick-quantities';
@@ -22,7 +28,7 @@ export async function validatePickingTaskOwner(
   call: Call,
 ): Promise<string | null> {
   const operator = operatorOf(call);
-  if (isOwn(detail, operator)) return null;
+  if (isTaken(detail, operator)) return null;
   if (holder(detail, operator) && !isTwoPhase(detail))
     return 'The task has already been assigned to another user.';
   return take(detail, call).then(() => null, errorText);
@@ -33,7 +39,7 @@ export async function assignPickingTaskOwner(
   call: Call,
 ): Promise<void> {
   const operator = operatorOf(call);
-  if (isOwn(detail, operator)) return;
+  if (isTaken(detail, operator)) return;
   if (!holder(detail, operator) || isPhaseTwo(detail)) await take(detail, call);
 }
 
@@ -56,7 +62,7 @@ export async function assignPickingGroupTaskOwner(
     if (isTwoPhase(group)) return false;
   }
   for (const detail of group.detailList.filter(isOpen))
-    if (!isOwn(detail, operator)) await take(detail, call);
+    if (!isTaken(detail, operator)) await take(detail, call);
   return false;
 }
 

@@ -543,12 +543,15 @@ describe('two phases', () => {
     ]);
   });
 
-  it('of a load: the second is a pick of the group, taken over from whoever holds it', async () => {
+  it.each([
+    ['whoever holds it', 'k.novak'],
+    ['himself, who has signed in with his name in other letters', 'M.BERGER'],
+  ])('of a load: the second is a pick of the group, taken over from %s', async (_, assignedUser) => {
     const talk = new PickingTalk();
     await talk.begin('ByLoad', 5002, SQUID);
     await putOn(talk, 'T-02');
     await talk.back();
-    talk.detailsOf('S1004')[0].assignedUser = 'k.novak';
+    talk.detailsOf('S1004')[0].assignedUser = assignedUser;
     await talk.choose(5002, SQUID);
     await talk.answer();
     expect([talk.leftOf('S1004'), talk.toasts]).toEqual([[0, 0], []]);

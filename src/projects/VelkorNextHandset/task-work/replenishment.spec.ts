@@ -125,6 +125,13 @@ it('leaves him what he has picked of a line that a colleague has finished', asyn
   expect(talk.screen).toMatchObject({ step: VERIFY_PUTAWAY, body: { expectedQty: 36 } });
 });
 
+it('knows what he holds also when he signs in again with his name in other letters', async () => {
+  const talk = await replenish('PICK');
+  await talk.tap('T-200');
+  Object.assign(talk.appState.loginUser!, { loginName: 'M.Berger' });
+  expect(inList(talk)).toEqual(['48 to pick T-100', '20 in hand T-200']);
+});
+
 describe('"Switch to putaway"', () => {
   it('puts away what was just picked, with a page or without', async () => {
     const talk = await replenish('PUTAWAY');

@@ -91,6 +91,10 @@ class Posted {
   }
 }
 
+/** He may sign in again with his name in other letters. */
+const handOf = (books: string, loginName: string, lineId: number) =>
+  `${books} ${loginName.toUpperCase()} ${lineId}`;
+
 const NEVER_ENDING = new Promise<never>(() => undefined);
 
 /**
@@ -153,7 +157,7 @@ export class Bookings {
 
   /** What an operator holds of a task line, whenever and on whichever page he has picked it. */
   inHand(lineId: number, loginName: string): number {
-    return this.hands.get(`${this.books} ${loginName} ${lineId}`) ?? 0;
+    return this.hands.get(handOf(this.books, loginName, lineId)) ?? 0;
   }
 
   /** Whether an operator has named the place of a task line for which none was planned. */
@@ -301,7 +305,7 @@ export class Bookings {
       const { lineId, takes } = booking.hand;
       // What may have been put away is not offered again.
       if (!isIn && !(certain === 'unclear' && takes < 0)) continue;
-      const hand = `${books} ${booker.loginName} ${lineId}`;
+      const hand = handOf(books, booker.loginName, lineId);
       // He may also put away what a colleague has picked.
       this.hands.set(hand, Math.max(0, roundQuantity((this.hands.get(hand) ?? 0) + takes)));
     }

@@ -1,28 +1,7 @@
 import { HttpResponse, type HttpInterceptorFn } from '@angular/common/http';
-import { readDecimal } from '@core/input/value-checks';
 import { tap } from 'rxjs';
 import { roundQuantity } from '../records/quantities';
-
-type Reading = (value: unknown) => unknown;
-
-const asNumber: Reading = value => (typeof value === 'string' ? (readDecimal(value) ?? value) : value);
-
-const yesAndNo = new Map<unknown, number>([
-  [true, 1],
-  ['true', 1],
-  ['Y', 1],
-  [false, 0],
-  ['false', 0],
-  ['N', 0],
-]);
-
-const asFlag: Reading = value => yesAndNo.get(value) ?? asNumber(value);
-
-const asWord: Reading = value => (yesAndNo.has(value) ? (yesAndNo.get(value) ? 'Y' : 'N') : value);
-
-/** A column that is filled up with blanks to its width holds nothing where it is all blanks. */
-const asText: Reading = value =>
-  typeof value === 'string' && value[0] === ' ' ? value.trim() && value : value;
+import { asFlag, asNumber, asText, type Reading } from '../records/readings';
 
 /** What is counted, compared or set, as against codes, which may read like numbers as well. */
 const fields: [Reading, ...names: string[]][] = [
@@ -43,9 +22,9 @@ const fields: [Reading, ...names: string[]][] = [
   [asFlag, 'allowOverReceiving', 'useQuickCheckIn', 'allowQuickPutaway', 'autoAssignLPN', 'groupPutaway'],
   [asFlag, 'manuallyBuildLPN', 'allowBuildLPN', 'showEach', 'split', 'trackSerialNum', 'trackQrCode'],
   [asFlag, 'batchActive', 'lotActive', 'manufactureDateActive', 'expirationDateActive', 'agingDateActive'],
-  [asFlag, 'active1', 'active2', 'active3', 'active4', 'twoPhaseFlag'],
+  [asFlag, 'active1', 'active2', 'active3', 'active4'],
   [asFlag, 'verifyItem', 'verifyLocation', 'verifyQuantity', 'verifyLpn', 'verifyCartPos'],
-  [asWord, 'hasTransitLoc'],
+  [asText, 'assignedUser', 'fromLoc', 'toLoc', 'fromTransitLoc'],
 ];
 
 const readings = new Map(fields.flatMap(([read, ...names]) => names.map(name => [name, read] as const)));
@@ -53,14 +32,16 @@ const readings = new Map(fields.flatMap(([read, ...names]) => names.map(name => 
 /** An id may be too long to be counted in fractions. */
 const isFraction = (value: unknown): value is number => typeof value === 'number' && !Number.isInteger(value);
 
+const isObject = (value: unknown): value is Record<string, unknown> => !!value && typeof value === 'object';
+
 /** In place: a reply belongs to whoever has asked. */
 function makePlain(record: Record<string, unknown>): void {
   // The fastest way through the thousands of names of a long reply.
   for (const key in record) {
     const given = record[key];
-    if (given && typeof given === 'object') makePlain(given as Record<string, unknown>);
+    if (isObject(given)) makePlain(given);
     else {
-      const value = (readings.get(key) ?? asText)(given);
+      const value = readings.get(key)?.(given) ?? given;
       if (isFraction(value)) record[key] = roundQuantity(value);
       else if (value !== given) record[key] = value;
     }
@@ -75,7 +56,7 @@ function makePlain(record: Record<string, unknown>): void {
 export const plainFigures: HttpInterceptorFn = (request, next) =>
   next(request).pipe(
     tap(event => {
-      if (event instanceof HttpResponse && event.body && request.responseType === 'json')
-        makePlain(event.body as Record<string, unknown>);
+      if (event instanceof HttpResponse && request.responseType === 'json' && isObject(event.body))
+        makePlain(event.body);
     }),
   );

@@ -1,13 +1,15 @@
 import { sumBy } from 'es-toolkit';
 import type { PickingTaskDetail } from '.';
-import { isSameCode } from './codes';
+import { isExactCode, isSameCode } from './codes';
 import { packsFor, roundQuantity } from './quantities';
+import { asFlag } from './readings';
 import { COMPLETED, isOpen } from './status';
 
 /** A detail, or a group of them. */
 type Phased = Pick<PickingTaskDetail, 'twoPhaseFlag' | 'fromLoc' | 'fromTransitLoc'>;
 
-export const isTwoPhase = ({ twoPhaseFlag }: Phased): boolean => String(twoPhaseFlag) === '1';
+/** The flag is read here, since it goes back to the server as that has written it. */
+export const isTwoPhase = ({ twoPhaseFlag }: Phased): boolean => asFlag(twoPhaseFlag) === 1;
 
 /** The goods have yet to be brought to a transit location. */
 export const isPhaseOne = (task: Phased): boolean => isTwoPhase(task) && !task.fromTransitLoc;
@@ -23,6 +25,10 @@ type Assigned = Pick<PickingTaskDetail, 'assignedUser'>;
 /** Whether a detail is the operator's own. He may have signed in with his name in other letters. */
 export const isOwn = ({ assignedUser }: Assigned, loginName: string): boolean =>
   isSameCode(assignedUser, loginName);
+
+/** Whether the server has it under the very name of this login. Where only the letters differ it is taken once more. */
+export const isTaken = ({ assignedUser }: Assigned, loginName: string): boolean =>
+  isExactCode(assignedUser, loginName);
 
 /** The colleague who holds a detail; nobody when it is free or the operator's own. */
 export const holder = (detail: Assigned, loginName: string): string | undefined =>

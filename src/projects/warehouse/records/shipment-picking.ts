@@ -1,5 +1,5 @@
 import type { NameValueOption } from '../contracts/option';
-import type { Flag, Status } from './basics';
+import type { Status } from './basics';
 
 export interface ShipToAddress {
   shipTo: string;
@@ -17,7 +17,7 @@ export interface ShipmentSummary {
   taskStatus?: Status | null;
   completionProgress?: number | string;
   type?: string;
-  twoPhaseFlag?: Flag | string;
+  twoPhaseFlag?: string;
   /** "Y" once goods of it lie on a transit location. */
   hasTransitLoc?: string;
   category1?: string;
@@ -35,7 +35,7 @@ export interface LoadSummary {
   totalCases?: number;
   completionProgress?: number | string;
   type?: string;
-  twoPhaseFlag?: Flag | string;
+  twoPhaseFlag?: string;
   hasTransitLoc?: string;
   category1?: string;
 }
@@ -100,7 +100,7 @@ export interface PickingTaskDetail extends Partial<QuantityTexts> {
   shipTo?: string;
   shipToAddress1?: string;
   /** "1": first to a transit location, then from there. */
-  twoPhaseFlag?: Flag | string;
+  twoPhaseFlag?: string;
   /** 3: the serial numbers captured are also checked with the server. */
   trackSerialNum?: number;
 }

@@ -1,6 +1,6 @@
 import { DataSource } from '@angular/cdk/collections';
 import { signal } from '@angular/core';
-import type { MatPaginator, PageEvent } from '@angular/material/paginator';
+import type { MatPaginator } from '@angular/material/paginator';
 import type { MatSort } from '@angular/material/sort';
 import { MatTableDataSource } from '@angular/material/table';
 import { isEqual } from 'es-toolkit/predicate';
@@ -56,12 +56,8 @@ export type QueryHandler = (
 /** A new condition, the page restored and the first sorting arrive together and ask once. */
 const BURST_MS = 200;
 
-/** Whoever turns several pages does not pause so long. He has seen that nothing comes, and presses once more. */
-const REPEAT_MS = 1500;
-
-const isSameTurn = (one: PageEvent, other: PageEvent): boolean =>
-  one.pageSize === other.pageSize &&
-  one.pageIndex - one.previousPageIndex! === other.pageIndex - other.previousPageIndex!;
+/** Whoever turns several pages at once does not pause so long. He has seen that nothing comes, and presses once more. */
+const PATIENCE_MS = 1500 - BURST_MS;
 
 const startWithNow = (changes: Observable<unknown> = EMPTY): Observable<unknown> =>
   changes.pipe(startWith(null));
@@ -82,8 +78,6 @@ export class QueryTableDataSource extends DataSource<Row> {
   asked?: unknown;
   /** The page whose rows have come last: whoever turns it and gets no answer is there still. */
   private reached?: ShownPage;
-  /** The page to which he has turned, as long as its rows have not come. */
-  private awaited?: PageEvent & { since: number };
   /** The rows of each page, as the operator has seen them since the search or the order has changed. */
   private seen: Row[][] = [];
 
@@ -91,9 +85,7 @@ export class QueryTableDataSource extends DataSource<Row> {
     super();
     this.handler$ = new BehaviorSubject(handler);
     const sorting = this.sort$.pipe(switchMap(sort => startWithNow(sort?.sortChange)));
-    const paging = this.paginator$.pipe(
-      switchMap(paginator => startWithNow(paginator?.page.pipe(tap(turn => this.turn(paginator, turn))))),
-    );
+    const paging = this.paginator$.pipe(switchMap(paginator => startWithNow(paginator?.page)));
     const searches = merge(this.handler$, this.conditions$, sorting).pipe(tap(() => (this.seen = [])));
     this.queries = merge(searches, paging).pipe(
       // Only the newest question counts: no answer to an earlier one may come any more.
@@ -142,16 +134,6 @@ export class QueryTableDataSource extends DataSource<Row> {
     this.loading$.next(false);
   }
 
-  /** The same press asks for the awaited page again: the one behind it would pass over places that he has not seen. */
-  private turn(paginator: MatPaginator, page: PageEvent): void {
-    const { awaited } = this;
-    const since = performance.now();
-    if (awaited && since - awaited.since >= REPEAT_MS && isSameTurn(awaited, page)) {
-      paginator.pageIndex = awaited.pageIndex;
-      awaited.since = since;
-    } else this.awaited = { ...page, since };
-  }
-
   private ask(): Observable<unknown> {
     const { conditions } = this;
     const paginator = this.paginator$.value;
@@ -165,20 +147,30 @@ export class QueryTableDataSource extends DataSource<Row> {
     const pagination = paginator ? { pageIndex, pageSize } : {};
     // A list that opens on a later page does not know it yet.
     const counts = !!paginator && !(pageIndex && paginator.length);
+    const waiting = timer(PATIENCE_MS).subscribe(() => this.turnBack());
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
       defaultIfEmpty(null),
       tap(result => this.show(result, pagination)),
-      finalize(() => this.loading$.next(false)),
+      finalize(() => {
+        waiting.unsubscribe();
+        this.loading$.next(false);
+      }),
     );
+  }
+
+  /** The same press asks for the page again that does not come: the one behind it would pass over rows unseen. */
+  private turnBack(): void {
+    if (this.paginator$.value) Object.assign(this.paginator$.value, this.reached);
   }
 
   private show(result: QueryResult | null | undefined, page: ShownPage): void {
     const { pageIndex = 0 } = page;
     const paginator = this.paginator$.value;
     const rows = result?.data ?? [];
+    // It may have come late.
+    if (paginator && result?.data) Object.assign(paginator, page);
     if (paginator && result?.total != null) paginator.length = result.total;
-    this.awaited = undefined;
     this.seen[pageIndex] = rows;
     this.rows.next(rows);
     this.loading$.next(false);
@@ -186,8 +178,7 @@ export class QueryTableDataSource extends DataSource<Row> {
     if (result?.data && !rows.length && pageIndex) return paginator?.previousPage();
     this.outcome.set(result?.data ? 'found' : 'failed');
     if (result?.data) this.reached = page;
-    // The same press asks for the page that was lost.
-    else if (paginator) Object.assign(paginator, this.reached);
+    else this.turnBack();
   }
 
   private empty(): void {
