@@ -12,9 +12,15 @@ const receipt = () =>
 
 const list = new ListScreen();
 
+interface Opening {
+  refusal?: unknown;
+  lines?: object[];
+  isOffered?(): boolean;
+}
+
 /** Opens the page; the server answers with the line as it is now, or refuses. */
-async function open({ refusal, lines = receipt() }: { refusal?: unknown; lines?: object[] } = {}) {
-  const page = await PageScreen.open(ReceivingItemListPage, { receiptDetailList: lines });
+async function open({ refusal, lines = receipt(), ...more }: Opening = {}) {
+  const page = await PageScreen.open(ReceivingItemListPage, { receiptDetailList: lines, ...more });
   const server = vi.spyOn(TestBed.inject(FlowService), 'doInvocation');
   server.mockImplementation(async (_path, _message, { id }) => {
     if (refusal) throw refusal;
@@ -150,6 +156,15 @@ it('a touch always chooses its line, of two alike as well, and the one that Ente
   await page.goTo(ReceivingItemListPage, { receiptDetailList: lines });
   expect(seen()).toEqual(['']);
   await touch();
+});
+
+it('a touched line without open goods counts also behind their label where its containers are to be chosen', async () => {
+  const lines = [9, 0].map((openQty, id) => ({ id, itemCode: 'A1', itemName: 'Cod', openQty }));
+  const page = await open({ lines, isOffered: () => true });
+  list.tap('0Each');
+  await page.wait(1000);
+  await page.scan('A1');
+  expect(page.results).toEqual([line(1)]);
 });
 
 it.each([

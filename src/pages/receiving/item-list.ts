@@ -9,6 +9,7 @@ import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
+import { isSameId } from '@core/records/ids';
 import { AppState } from '@core/state/app-state';
 import { DebounceDirective } from '@core/widgets/debounce';
 import { confirmReset } from '@pagelets/entry/action-form';
@@ -121,11 +122,13 @@ export class ItemListComponent extends PageletBase implements OnInit {
     this.list().clearSelection();
   }
 
-  /** A tapped line counts while it stands in the field. A label that reads the same means no line that has all its goods. */
+  /** A tapped line counts while it stands in the field. A label that reads the same means none on which nothing is to do. */
   private get chosenLine(): ReceiptDetail | undefined {
-    const line = this.lines.find(({ id }) => id === this.tappedLine?.id);
+    const { tappedLine, isCodeRead, body, lines } = this;
+    const line = tappedLine && lines.find(({ id }) => isSameId(id, tappedLine.id));
     if (!line || !isExactCode(shownFor(line), this.values.itemCode)) return undefined;
-    return isOpen(line) || !this.isCodeRead ? line : undefined;
+    const isOffered: typeof isOpen = body['isOffered'] ?? isOpen;
+    return !isCodeRead || isOffered(line) ? line : undefined;
   }
 
   submit(): void {

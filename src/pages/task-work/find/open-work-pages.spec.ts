@@ -1,7 +1,11 @@
 import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FlowRoute } from '@core/flow/flow-route';
+import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
 import type { WorkQuickFindComponent } from '@pagelets/quick-find/work-quick-find';
 import { ListScreen } from '@testing/list-screen';
+import type { PageScreen } from '@testing/page-screen';
 import { QuickFindServer } from '@testing/quick-find-server';
 import type { GeneratedPage } from '../../family/generated-page';
 import * as pages from './open-work-pages';
@@ -109,8 +113,9 @@ it('a list of tasks whose answer is lost is asked for again by Enter, and a page
 
 describe('a page that does not come', () => {
   /** Turns a page of three, and waits for its rows. */
-  async function turn(from = 0, ms = 3000) {
+  async function turn(from = 0, ms = 3000, before?: (screen: PageScreen) => Promise<void>) {
     const { server, screen } = await open(pages.PickingTaskListPage, { cameFrom });
+    await before?.(screen);
     for (let page = 0; page < from; page++) {
       await screen.press('PageDown');
       await screen.wait(300);
@@ -138,6 +143,20 @@ describe('a page that does not come', () => {
     server.queries.splice(0);
     await screen.press('PageDown');
     expect(await asked()).toEqual(page(pageIndex));
+  });
+
+  it('is asked for again also where a late booking has repeated the search in vain', async () => {
+    const { server, screen, asked } = await turn(0, 500, async screen => {
+      TestBed.inject(AppState).activeFlowRoute = new FlowRoute('Find');
+      await screen.goTo(pages.PickingTaskListPage, { ...body, cameFrom });
+      await screen.wait(300);
+    });
+    server.failure = new Error('Closed');
+    TestBed.inject(AppState).activeFlowRoute!.lateBookings.next(1);
+    await screen.wait(300);
+    server.failure = undefined;
+    await screen.press('PageDown');
+    expect(await asked()).toEqual(page(1));
   });
 
   it('may still come', async () => {

@@ -18,7 +18,12 @@ export interface ReceivingContracts {
   };
   'VelkorNextHandset.KVR.page:ReceiptIdPage': { body: object; result: { code: string } };
   'VelkorNextHandset.KVR.page:ReceivingItemListPage': {
-    body: { receiptId: string; receiptDetailList: ReceiptDetail[] };
+    body: {
+      receiptId: string;
+      receiptDetailList: ReceiptDetail[];
+      /** Whether there is anything to do on a line. Without it those count that are open. */
+      isOffered?(line: ReceiptDetail): boolean;
+    };
     result: { receiptDetail: ReceiptDetail; validationResult?: ItemMeasure[] };
   };
   'OrlendReceivingNextHandset.KVR.page:OrlendReceiptDetailOperationPage': {

@@ -1,5 +1,6 @@
 import { isSameId } from '@core/records/ids';
 import { loop, type Shape, type Step, type Work } from '@core/flow/steps';
+import { pick } from 'es-toolkit';
 import { aboutCheckIn } from '../booking/inbound';
 import { page } from '../contracts/page-contracts';
 import type { ItemMeasure, ReceiptDetail } from '../records';
@@ -33,7 +34,10 @@ export const chooseLine = <P extends ReceiptLinesPayload>(
     step,
     'VelkorNextHandset.KVR.page:ReceivingItemListPage',
     {
-      body: ({ receiptId, receiptDetailList }) => ({ receiptId, receiptDetailList }),
+      body: p => ({
+        ...pick(p, ['receiptId', 'receiptDetailList']),
+        isOffered: line => isOffered(p, line),
+      }),
       take: (p, { receiptDetail, validationResult }) => Object.assign(p, { receiptDetail, validationResult }),
       isList: true,
       readAgain: async (p, tools) => {

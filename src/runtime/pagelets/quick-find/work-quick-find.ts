@@ -297,7 +297,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     if (!list?.cameFrom?.view?.holder) return;
     const data = list.drawnRows();
     // Where no search has brought any yet, that must not read as an empty shelf.
-    this.standing = data.length || list.source().outcome() === 'found' ? { data } : {};
+    this.standing = data.length || list.source().outcome() === 'found' ? { data, isStanding: true } : {};
     list.doRefresh();
     list.dataSource
       .connect()

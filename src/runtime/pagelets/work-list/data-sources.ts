@@ -37,6 +37,8 @@ export interface QueryResult {
   data?: Row[] | null;
   /** All hits; absent when the query did not count them. */
   total?: number | null;
+  /** They are the rows that stand there already, since no others have come. */
+  isStanding?: boolean;
 }
 
 /** The page of a long list that the operator looks at. */
@@ -147,6 +149,8 @@ export class QueryTableDataSource extends DataSource<Row> {
     const pagination = paginator ? { pageIndex, pageSize } : {};
     // A list that opens on a later page does not know it yet.
     const counts = !!paginator && !(pageIndex && paginator.length);
+    // Where nothing has come yet he stands on the first page that he has asked for.
+    this.reached ??= pagination;
     const waiting = timer(PATIENCE_MS).subscribe(() => this.turnBack());
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
@@ -164,7 +168,8 @@ export class QueryTableDataSource extends DataSource<Row> {
     if (this.paginator$.value) Object.assign(this.paginator$.value, this.reached);
   }
 
-  private show(result: QueryResult | null | undefined, page: ShownPage): void {
+  private show(result: QueryResult | null | undefined, asked: ShownPage): void {
+    const page = (result?.isStanding && this.reached) || asked;
     const { pageIndex = 0 } = page;
     const paginator = this.paginator$.value;
     const rows = result?.data ?? [];
