@@ -37,7 +37,8 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
           tools,
         );
         const place = values.toLoc ?? '';
-        const isHisChoice = failed === 'toLoc' || (failed === 'quantity' && place === this.ownPlace);
+        const isOwnPlace = line.isUnplanned || place === this.ownPlace;
+        const isHisChoice = failed === 'toLoc' || (failed === 'quantity' && isOwnPlace);
         if (!isHisChoice) return failed;
         const eaches = counted.inEaches(values.quantity);
         if (!isBookable(eaches, counted.open)) return 'quantity';

@@ -2,14 +2,16 @@ import { TaskTalk } from '@testing/task-talk';
 import { overrideLocation } from './location-override';
 
 const PUTAWAY = '/wms/vk/putaway/confirm';
+const READ = '/wms/vk/putaway/getTaskDetail';
 
-/** Does what the page does with a place that is not the planned one, and reports what was put there. */
+/** Does what the page does: it asks about a place that is not the planned one, and reports what was put there. */
 async function putAt(talk: TaskTalk, place: string, quantity = 20): Promise<void> {
   const { taskDetail } = talk.screen!.body;
-  let isTaken = false;
-  await talk.tryOn(async tools => {
-    isTaken = await overrideLocation(tools, taskDetail, place, quantity);
-  });
+  let isTaken = taskDetail.toLoc === place;
+  if (!isTaken)
+    await talk.tryOn(async tools => {
+      isTaken = await overrideLocation(tools, taskDetail, place, quantity);
+    });
   if (isTaken) await talk.answer({ quantity });
 }
 
@@ -40,14 +42,37 @@ it.each<[string, (talk: TaskTalk) => Promise<unknown>]>([
   expect(talk.journal).toEqual(['put 20 T-300 B-03-03']);
 });
 
-it('asks for the place of the rest where the server takes his own for a part alone', async () => {
-  const talk = await begin();
-  const { taskWork } = talk.warehouse;
-  const putAway = taskWork.putAway.bind(taskWork);
-  taskWork.putAway = (...given) => {
-    putAway(...given);
-    talk.line('PA4001', 1).toLoc = undefined;
-  };
-  await putAt(talk, 'B-03-02', 10);
-  expect(talk.screen!.body['taskDetail'].toLoc).toBeUndefined();
-});
+it.each<[string, string, string, boolean]>([
+  ['Putaway', 'By task', 'PA4001', false],
+  ['Putaway', 'By task', 'PA4001', true],
+  ['Replenishment', 'Pick and put away', 'RP5001', false],
+])(
+  '%s %s: the rest goes where he says, though the server has taken his place for a part alone',
+  async (flow, preference, task, isCutOff) => {
+    const talk = new TaskTalk({
+      'Runtime.pub.art.service:showBasicConfirm': true,
+      'Runtime.pub.art.service:showSelectionConfirm': { value: 'PUTAWAY' },
+    });
+    const { taskWork } = talk.warehouse;
+    const line = taskWork.lines.find(({ taskCode, verifyItem, verifyLocation }) => {
+      return taskCode === task && !verifyItem && !verifyLocation;
+    })!;
+    line.toLoc = undefined;
+    for (const deed of ['putAway', 'replenish'] as const) {
+      const put = taskWork[deed].bind(taskWork) as (...given: unknown[]) => void;
+      taskWork[deed] = (...given: unknown[]) => {
+        put(...given);
+        line.toLoc = undefined;
+        if (isCutOff) talk.fail(READ, { cut: 'before' });
+      };
+    }
+    await talk.begin(flow, preference, task);
+    for (const place of ['B-03-02', 'B-03-02']) {
+      if (talk.rows) await talk.tap(line.itemCode);
+      await putAt(talk, place, 10);
+    }
+    expect(talk.journal.filter(deed => deed.startsWith('put'))).toEqual(
+      Array(2).fill(`put 10 ${line.itemCode} B-03-02`),
+    );
+  },
+);

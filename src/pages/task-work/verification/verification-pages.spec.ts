@@ -210,6 +210,15 @@ describe('the putaway of a task line', () => {
     },
   );
 
+  it('takes another part where he has put the first, where no place was planned', async () => {
+    const { line, page } = await open({ toLoc: undefined, verifyQuantity: 1 });
+    for (const code of ['C-09', '1']) await page.scan(code);
+    await page.tap('Yes');
+    await page.goTo(PutawayVerificationPage, { taskDetail: { ...line, fromQty: 20 } });
+    for (const code of ['C-09', '1']) await page.scan(code);
+    expect([page.results, page.toast]).toEqual([[{ quantity: 10 }, { quantity: 10 }], '']);
+  });
+
   it('leaves some of the goods where he has sent them himself, at each try, and the planned shelf wants them all', async () => {
     const { page, server } = await open({ verifyLocation: 1, verifyQuantity: 1 });
     for (const code of ['B-02', '1']) await page.scan(code);

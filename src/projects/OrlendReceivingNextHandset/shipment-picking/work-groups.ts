@@ -5,7 +5,7 @@ import { isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
-import { holder, isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
+import { holder, isPhaseOne, isPhaseTwo, withoutExcess } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { hasOpenWork } from './finished';
@@ -24,7 +24,7 @@ export interface GroupSource {
 
 export async function readDetails(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<void> {
   p.pickingTaskDetailList = await tools.afresh(
-    async () => onceEach(await source.find(p, tools)),
+    async () => onceEach(await source.find(p, tools)).map(withoutExcess),
     aboutPicking,
   );
 }

@@ -1,7 +1,13 @@
 import { once } from 'es-toolkit';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { isSameCode } from '../records/codes';
-import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
+import {
+  holder,
+  leftToPick,
+  locationToPickFrom,
+  markPicked,
+  withoutExcess,
+} from '../records/picking-details';
 import { isOpen } from '../records/status';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
@@ -45,8 +51,10 @@ export const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => (
   from: locationToPickFrom(detail),
 });
 
-export const readDetail = async ({ orlend }: Services, taskDetailId: number) =>
-  recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
+export async function readDetail({ orlend }: Services, taskDetailId: number) {
+  const found = recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
+  return found && withoutExcess(found);
+}
 
 const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));

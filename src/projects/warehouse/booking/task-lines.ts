@@ -130,13 +130,13 @@ export async function confirmLine<Request>(
   return outcome;
 }
 
-/** The same where other work follows, as at a cart: the server is only asked when something else was booked. */
+/** The same where other work follows, as at a cart: the server is only asked for what the terminal cannot know. */
 export async function confirmOnCart<Request>(
   tools: FlowTools,
   booking: LineBooking<Request>,
 ): Promise<Outcome> {
   const outcome = await bookAndLower(tools, booking);
-  if (!outcome.isAsAsked) await tools.tryTo(refreshLine(tools, booking));
+  if (!outcome.isAsAsked || booking.line.isUnplanned) await tools.tryTo(refreshLine(tools, booking));
   return outcome;
 }
 
@@ -146,6 +146,8 @@ async function bookAndLower<Request>({ book }: FlowTools, booking: LineBooking<R
   const { booked } = outcome;
   // A line of which nobody knows what is left is not offered again before it has been read.
   line[open] = booked ? Math.max(0, roundQuantity((line[open] ?? 0) - Number(booked.quantity))) : 0;
+  // A place of his own may hold for this part alone: where the rest goes the server tells, or he does.
+  if (line.isUnplanned && hand.takes < 0) line.toLoc = undefined;
   // What has left its place waits to be put away, also where the look that should say so fails.
   if (booked && hand.takes > 0) line.toQty = roundQuantity((line.toQty ?? 0) + Number(booked.quantity));
   return outcome;
@@ -161,7 +163,6 @@ export async function refreshLine<Request>(
     throw failure;
   });
   const entity = found || { [open]: 0 };
-  // The place that he has named may have held for a part alone.
   if (found && line.isUnplanned) line.toLoc = found.toLoc;
   return atLeastNothing(await server.base.updateEntity({ entity, currentEntity: line }));
 }
