@@ -71,6 +71,16 @@ it('books no line without a place under that of the others', async () => {
   expect(left()).toEqual([0, 10]);
 });
 
+it('books no line for which the server has no place either, though its group names one', async () => {
+  const { page, submit, server } = await open([{ toLoc: undefined }], PutawayByCartPage, 'CART-1');
+  server.answer('getPutawayTaskDetailById', { id: 1, fromQty: 10 });
+  await submit('P1');
+  expect([page.toast, server.got('confirmPutawayTaskDetail')]).toEqual([
+    'No location is planned for this position.',
+    [],
+  ]);
+});
+
 it('books the line that has a place, where another one at its position has none', async () => {
   const lines = [{ toLoc: undefined }, { toLoc: 'B-02' }];
   const { submit, server } = await open(lines, PutawayByCartPage, 'CART-1');

@@ -60,6 +60,9 @@ const lineBooking =
         const now = await read(server, id);
         // A colleague may have worked on the line since it was listed.
         before = now?.[open] ?? before;
+        // Nobody would find the goods again.
+        if (work === 'putaway' && now && !now[place] && !seen)
+          throw new Refusal('No location is planned for this position.');
         return { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };
       },
       post: (server, request) => post(server)(request),

@@ -151,7 +151,10 @@ export class QueryTableDataSource extends DataSource<Row> {
     const counts = !!paginator && !(pageIndex && paginator.length);
     // Where nothing has come yet he stands on the first page that he has asked for.
     this.reached ??= pagination;
-    const waiting = timer(PATIENCE_MS).subscribe(() => this.turnBack());
+    // A choice of longer pages stands.
+    const waiting = timer(PATIENCE_MS).subscribe(
+      () => pageSize === this.reached?.pageSize && this.turnBack(),
+    );
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
       defaultIfEmpty(null),
