@@ -164,6 +164,18 @@ it('hands on what is chosen of the rows that still stand there', () => {
   expect(heard().filter(([type]) => type === 'NAVIGATION_NEXT')).toEqual([]);
 });
 
+it('draws nothing anew when a key lets go of what is chosen, and nothing is', () => {
+  const { user, list } = show({ rows: codes('A', 'B') });
+  const workList: WorkListComponent = user.events[0].data;
+  list.tap('A');
+  const draw = vi.fn();
+  workList.marked.subscribe(draw);
+  workList.clearSelection();
+  draw.mockClear();
+  workList.clearSelection();
+  expect([draw.mock.calls, list.rows]).toEqual([[], ['A', 'B']]);
+});
+
 it('sorts by the field behind a header and keeps to the rows that are tapped', () => {
   const [b, a] = codes('B', 'A');
   const { list, heard } = show({ rows: [b, a] });
