@@ -51,7 +51,8 @@ export class ShipmentPicking {
   /** Spends the quantity over the details in their order; either all of it is booked or nothing. */
   pick(ids: number[], { qty, serialNums = [] }: Pick, loginName: string): PartialPickReply {
     const details = ids.map(id => this.workable(id, loginName));
-    const open = roundQuantity(sumBy(details, ({ fromQty }) => fromQty));
+    // More may have been picked than was planned.
+    const open = Math.max(0, roundQuantity(sumBy(details, ({ fromQty }) => fromQty)));
     // Details of which nothing is left are finished so.
     if (!(qty > 0 || qty === open)) refuse('The quantity must be above 0');
     if (qty > open) refuse(`Only ${open} are still to pick`);

@@ -1,8 +1,6 @@
-import { Refusal } from '@core/records/reply';
 import { aboutOverride, putawayOverride, readLine } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isSameCode } from '@projects/warehouse/records/codes';
-import { isOpen } from '@projects/warehouse/records/status';
 import { wantsPlace } from '@projects/warehouse/records/task-work';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 
@@ -24,24 +22,11 @@ export async function overrideLocation(
   if (!isMeant) return false;
   // A place that he names where none was planned stays his to correct.
   if (wantsPlace(line)) line.isUnplanned = true;
-  let isRefused = false;
-  const booking = book(putawayOverride(line, locationCode, eaches)).catch((failure: unknown) => {
-    isRefused = failure instanceof Refusal;
-    throw failure;
-  });
-  const outcome = await tryTo(booking);
-  if (!outcome) return isRefused && hasBeenDone(tools, line);
+  const outcome = await tryTo(book(putawayOverride(line, locationCode, eaches)));
+  if (!outcome) return false;
   // Where nobody can say which location is planned now, none passes without the question.
   line.toLoc = outcome.booked?.to ?? (await tryTo(plannedLocation(tools, line)));
   return isSameCode(line.toLoc, locationCode);
-}
-
-/** Where a colleague has done the work meanwhile no place is wanted any more, and the flow goes on. */
-async function hasBeenDone(tools: FlowTools, line: TaskDetail): Promise<boolean> {
-  const now = await readLine(tools, line.id).catch(() => undefined);
-  if (!now || isOpen(now)) return false;
-  Object.assign(line, { fromQty: 0, toQty: 0 });
-  return true;
 }
 
 /** After a lost reply the planned location would pass its check, and the goods be booked to the other one. */

@@ -42,16 +42,6 @@ it.each<[string, (talk: TaskTalk) => Promise<unknown>]>([
   expect(talk.journal).toEqual(['put 20 T-300 B-03-03']);
 });
 
-it('leads on where a colleague has put the goods away while he names their place', async () => {
-  const talk = await begin();
-  Object.assign(talk.line('PA4001', 1), { fromQty: 0, status: 900 });
-  await putAt(talk, 'B-03-02');
-  expect([talk.toasts, talk.rows.map(({ itemCode }) => itemCode)]).toEqual([
-    ['Task has already been completed.'],
-    ['T-100'],
-  ]);
-});
-
 it.each<[string, string, string, boolean]>([
   ['Putaway', 'By task', 'PA4001', false],
   ['Putaway', 'By task', 'PA4001', true],

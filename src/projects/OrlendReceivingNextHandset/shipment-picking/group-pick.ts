@@ -1,5 +1,5 @@
 import { choose } from '@core/flow/steps';
-import { difference } from 'es-toolkit';
+import { difference, sortBy } from 'es-toolkit';
 import {
   changeAmong,
   goodsOf,
@@ -122,7 +122,8 @@ async function bookPart(p: PickingPayload, tools: FlowTools, qty: number): Promi
 /** Detail by detail. A try that has failed half way is taken up at the first detail that is still open. */
 async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   const { user, stop } = tools;
-  const open = p.currentGroupedTaskDetail.detailList.filter(isOpen);
+  // What has only to be finished comes last: a server that refuses that holds up no goods.
+  const open = sortBy(p.currentGroupedTaskDetail.detailList.filter(isOpen), [({ fromQty }) => !fromQty]);
   const unbooked = difference(p.serialNums, p.bookedSerialNums);
   if (tracksSerialNumbers(p) && unbooked.length !== piecesLeft(open)) return stop('Invalid serial number');
 

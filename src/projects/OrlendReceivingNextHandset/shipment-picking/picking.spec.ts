@@ -152,18 +152,16 @@ describe('the roads of picking', () => {
     expect([talk.leftOf('S1001'), talk.toasts]).toEqual([[24, 7, 0], []]);
   });
 
-  it('count and book nothing of a detail of which more was picked than planned', async () => {
+  it('only finish a detail of which more was picked than planned, after the others', async () => {
     const talk = new PickingTalk();
     talk.detailsOf('S1001')[0].fromQty = -5;
     await talk.begin('ByOrder', 5001, 'S1001');
     expect(talk.groups).toEqual([`${COD}: 1CS`, 'Salmon side: 7EA']);
     await talk.choose(COD);
     await talk.answer();
-    expect([talk.leftOf('S1001'), talk.toasts, talk.groups]).toEqual([
-      [-5, 7, 0],
-      [],
-      ['Salmon side: 7EA', `${COD}: done`],
-    ]);
+    const picks = talk.calls.filter(([path]) => path.endsWith(':confirmPickingTaskDetail'));
+    expect(picks.map(([, pick]) => (pick as { qty: number }).qty)).toEqual([12, 0]);
+    expect([talk.toasts, talk.groups]).toEqual([[], ['Salmon side: 7EA', `${COD}: done`]]);
   });
 
   it('lead on with what the terminal knows when no list can be read after the last pick', async () => {

@@ -1,12 +1,13 @@
 import { choose, loop } from '@core/flow/steps';
-import { isSameId, onceEach } from '@core/records/ids';
+import { isSameId } from '@core/records/ids';
 import type { LoginUser } from '@core/state/app-state';
 import { isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
-import { holder, isPhaseOne, isPhaseTwo, withoutExcess } from '../../warehouse/records/picking-details';
+import { holder, isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
+import { workRows } from '../../warehouse/records/work-rows';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { hasOpenWork } from './finished';
 import { pickGroup } from './group-pick';
@@ -24,7 +25,7 @@ export interface GroupSource {
 
 export async function readDetails(p: PickingPayload, tools: FlowTools, source: GroupSource): Promise<void> {
   p.pickingTaskDetailList = await tools.afresh(
-    async () => onceEach(await source.find(p, tools)).map(withoutExcess),
+    async () => workRows(await source.find(p, tools)),
     aboutPicking,
   );
 }

@@ -1,14 +1,9 @@
 import { once } from 'es-toolkit';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { isSameCode } from '../records/codes';
-import {
-  holder,
-  leftToPick,
-  locationToPickFrom,
-  markPicked,
-  withoutExcess,
-} from '../records/picking-details';
+import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
 import { isOpen } from '../records/status';
+import { atLeastNothing } from '../records/work-rows';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
 import {
@@ -53,7 +48,7 @@ export const goodsOf = (detail: PickingTaskDetail, quantity: number): Goods => (
 
 export async function readDetail({ orlend }: Services, taskDetailId: number) {
   const found = recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
-  return found && withoutExcess(found);
+  return found && atLeastNothing(found);
 }
 
 const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>

@@ -38,10 +38,6 @@ export const holder = (detail: Assigned, loginName: string): string | undefined 
 export const holderAmong = (details: PickingTaskDetail[], loginName: string): string | undefined =>
   details.find(detail => isOpen(detail) && holder(detail, loginName))?.assignedUser;
 
-/** Where more was picked than planned some servers count on below zero, and leave the detail open. Nothing is to do on it. */
-export const withoutExcess = (detail: PickingTaskDetail): PickingTaskDetail =>
-  detail.fromQty < 0 ? Object.assign(detail, { fromQty: 0, status: COMPLETED }) : detail;
-
 /** A completed detail may still name the quantity that it once had. */
 export const leftToPick = (details: PickingTaskDetail[]): number =>
   roundQuantity(sumBy(details.filter(isOpen), ({ fromQty }) => fromQty));

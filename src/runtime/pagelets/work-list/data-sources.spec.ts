@@ -104,7 +104,7 @@ describe('a page whose answer is lost', () => {
       pause();
       return [paginator.pageIndex, paginator.pageSize, asked.length];
     };
-    return { source, paginator, turn, isLost, answers, pause };
+    return { source, turn, isLost, answers, pause };
   }
 
   it.each([
@@ -115,13 +115,6 @@ describe('a page whose answer is lost', () => {
     const { turn, isLost } = await search();
     presses.forEach(turn);
     expect(isLost()).toEqual([0, 5, 2]);
-  });
-
-  it('leaves him the longer pages that he has chosen while they are on their way', async () => {
-    const { turn, paginator } = await search();
-    turn({ pageSize: 10 });
-    await vi.advanceTimersByTimeAsync(3000);
-    expect(paginator.pageSize).toBe(10);
   });
 
   it('was turned from the page that has come last, or is the first of a new search', async () => {

@@ -150,11 +150,8 @@ export class QueryTableDataSource extends DataSource<Row> {
     // A list that opens on a later page does not know it yet.
     const counts = !!paginator && !(pageIndex && paginator.length);
     // Where nothing has come yet he stands on the first page that he has asked for.
-    this.reached ??= pagination;
-    // A choice of longer pages stands.
-    const waiting = timer(PATIENCE_MS).subscribe(
-      () => pageSize === this.reached?.pageSize && this.turnBack(),
-    );
+    this.reached ??= { pageIndex };
+    const waiting = timer(PATIENCE_MS).subscribe(() => this.turnBack());
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
       defaultIfEmpty(null),
