@@ -335,6 +335,24 @@ describe('a partial pick', () => {
     expect([talk.pageName, talk.leftOf('S1002'), talk.toasts]).toEqual(['ShipmentList', [0, 0], []]);
   });
 
+  it.each([
+    ['leaves out a detail of which more was picked than planned', 36, 100],
+    ['finishes one that is left alone', 0, 900],
+  ])('%s', async (_, fromQty, status) => {
+    const talk = new PickingTalk({ [CHOICE]: ({ options }: { options: PickOption[] }) => options[0] });
+    const [over, other] = talk.detailsOf('S1002');
+    over.fromQty = -5;
+    Object.assign(other, { fromQty, status });
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    const isAt = (page: string) => talk.pageName === page;
+    for (let picks = 0; picks < 3 && isAt('PickingGroupVerification'); picks++) {
+      const { partialQuantity, partialFlag } = talk.screen!.body;
+      await talk.answer(partialFlag ? { partialConfirmedQty: partialQuantity } : {});
+      if (isAt('GroupedPickingTaskList')) await talk.choose(COD);
+    }
+    expect([talk.toasts, talk.detailsOf('S1002').map(detail => detail.status)]).toEqual([[], [900, 900]]);
+  });
+
   it('needs a choice; the choice of all takes and picks every detail', async () => {
     let choice = '';
     const talk = new PickingTalk({ [CHOICE]: (body: never) => takes(choice)[CHOICE](body) });

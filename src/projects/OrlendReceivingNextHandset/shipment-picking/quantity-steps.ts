@@ -26,7 +26,8 @@ export async function confirmPartialPick(
   { groupedTaskDetail: group }: { groupedTaskDetail: GroupedPickingTaskDetail },
   call: Call,
 ): Promise<PartialPickChoice | null> {
-  if (!isPickedInParts(group)) return { partialQuantity: 0, partialFlag: false };
+  // What has only to be finished has no parts.
+  if (!group.fromQty || !isPickedInParts(group)) return { partialQuantity: 0, partialFlag: false };
 
   const options = pickOptions(group, call.service.translate);
   const chosen =

@@ -129,6 +129,17 @@ describe('a page whose answer is lost', () => {
   });
 });
 
+it('whoever chooses longer pages on a page that has not come yet stands there still, when they do not come either', () => {
+  const { source, paginator, answers, pause } = openList();
+  source.conditions = {};
+  pause();
+  Object.assign(paginator, { pageIndex: 0, pageSize: 20 });
+  paginator.page.next();
+  pause();
+  answers[1].next({});
+  expect([paginator.pageIndex, paginator.pageSize]).toEqual([2, 5]);
+});
+
 it('a list that was hidden goes on searching when it comes back', () => {
   const { source, asked, pause } = openList();
   source.conditions = {};

@@ -150,7 +150,7 @@ export class QueryTableDataSource extends DataSource<Row> {
     // A list that opens on a later page does not know it yet.
     const counts = !!paginator && !(pageIndex && paginator.length);
     // Where nothing has come yet he stands on the first page that he has asked for.
-    this.reached ??= { pageIndex };
+    this.reached ??= pagination;
     const waiting = timer(PATIENCE_MS).subscribe(() => this.turnBack());
     return defer(() => this.handler$.value(this.sort$.value, conditions, pagination, counts)).pipe(
       catchError(() => of(null)),
