@@ -28,6 +28,7 @@ const work = <Talk extends WarehouseTalk>(
 const onCart =
   (booking: typeof taskPick | typeof taskPutaway, ...items: string[]) =>
   async (talk: TaskTalk) => {
+    const offered = talk.rows.map(({ fromQty }) => fromQty);
     for (const item of items) {
       await talk.tap(item);
       const group: CartTaskDetail = talk.screen!.body['cartTaskDetail'];
@@ -39,7 +40,7 @@ const onCart =
           );
       });
     }
-    return talk.journal;
+    return [offered, talk.journal];
   };
 
 const pieces: Record<string, Work> = {
@@ -80,6 +81,15 @@ const pieces: Record<string, Work> = {
     },
     ['pick 20 T-200', 'pick 36 T-100', 'pick 12 T-100', 'put 48 T-100 A-02-01'],
   ),
+  'lines come in the order of the way through the warehouse': work(
+    () => new TaskTalk(),
+    async talk => {
+      for (const [index, pickSeq] of [10, 9].entries()) talk.line('RP5001', index).pickSeq = pickSeq;
+      await talk.begin('Replenishment', 'Pick and put away', 'RP5001');
+      return talk.rows.map(({ itemCode }) => itemCode);
+    },
+    ['T-100', 'T-200'],
+  ),
   'a pallet is picked for a colleague, who puts it away': work(
     () => new TaskTalk(),
     async talk => {
@@ -98,12 +108,18 @@ const pieces: Record<string, Work> = {
   'a cart is filled': work(
     () => new TaskTalk(),
     talk => talk.begin('Picking', 'By cart', 'CART01').then(onCart(taskPick, 'T-100', 'T-200')),
-    ['pick 5 T-100', 'pick 7 T-100', 'pick 10 T-200'],
+    [
+      [12, 10],
+      ['pick 5 T-100', 'pick 7 T-100', 'pick 10 T-200'],
+    ],
   ),
   'a cart is emptied': work(
     () => new TaskTalk(),
     talk => talk.begin('Putaway', 'By cart', 'CART02').then(onCart(taskPutaway, 'T-100', 'T-200')),
-    ['put 4 T-100 B-03-01', 'put 6 T-100 B-03-01', 'put 10 T-200 B-03-03'],
+    [
+      [10, 10],
+      ['put 4 T-100 B-03-01', 'put 6 T-100 B-03-01', 'put 10 T-200 B-03-03'],
+    ],
   ),
   'a shipment is picked, and its reply lost': work(
     () => new PickingTalk({ [QUESTION]: ({ options }: { options: object[] }) => options.at(-1) }),
