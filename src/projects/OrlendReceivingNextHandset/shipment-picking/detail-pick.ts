@@ -1,14 +1,15 @@
 import { choose, loop } from '@core/flow/steps';
-import { aboutPicking, readDetail } from '../../warehouse/booking/shipment-picking';
+import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { isOpen } from '../../warehouse/records/status';
+import { atLeastNothing } from '../../warehouse/records/work-rows';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { PickingPayload, PickingStep } from './payload';
 
 /** Brings the detail, which is an entry of the list itself, up to what the server holds. */
-async function refreshDetail({ currentTaskDetail }: PickingPayload, tools: FlowTools): Promise<void> {
-  const taskDetail = await readDetail(tools, currentTaskDetail.id);
-  await tools.orlend.updateTaskDetail({ taskDetail, currentTaskDetail });
+async function readDetail({ currentTaskDetail }: PickingPayload, { orlend }: FlowTools): Promise<void> {
+  const taskDetail = await orlend.getPickingTaskDetailById({ taskDetailId: currentTaskDetail.id });
+  atLeastNothing(await orlend.updateTaskDetail({ taskDetail, currentTaskDetail }));
 }
 
 const pickChosenDetail: PickingStep[] = [
@@ -16,7 +17,7 @@ const pickChosenDetail: PickingStep[] = [
   page('RZNPicking_2_4_4_6_5_5_3_3_3', 'OrlendReceivingNextHandset.KVR.page:OrlendPickingVerificationPage', {
     body: p => ({ taskDetail: p.currentTaskDetail, pickedTaskListingPref: p.pickedTaskListingPref }),
   }),
-  (p, tools) => tools.tryTo(refreshDetail(p, tools)),
+  (p, tools) => tools.tryTo(readDetail(p, tools)),
 ];
 
 /** The details of a group on a transit location go to their shipment one by one; each page books its own. */
@@ -36,7 +37,7 @@ export const pickOneByOne: PickingStep[] = [
     // After Back the list may still offer a detail that was booked meanwhile.
     (p, tools) =>
       tools.afresh(
-        async isAgain => isAgain && refreshDetail(p, tools),
+        async isAgain => isAgain && readDetail(p, tools),
         () => aboutPicking([p.currentTaskDetail]),
       ),
     choose(p => (isOpen(p.currentTaskDetail) ? pickChosenDetail : undefined)),

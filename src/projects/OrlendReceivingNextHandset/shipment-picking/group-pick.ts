@@ -8,6 +8,7 @@ import {
   readDetail,
 } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
+import type { PartialPickChoice } from '../../warehouse/records';
 import {
   holderAmong,
   isOwn,
@@ -23,7 +24,13 @@ import { groupOf } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
 import { isPickedInParts } from './pick-quantities';
 
+/** What has only to be finished has no parts. */
+const ALL_OF_IT: PartialPickChoice = { partialQuantity: 0, partialFlag: false };
+
 const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
+
+const awaitsSerialNumbers = (p: PickingPayload) =>
+  tracksSerialNumbers(p) && !p.isGroupBooked && piecesLeft(p.currentGroupedTaskDetail.detailList) > 0;
 
 /**
  * Finds out who holds the group by now, before any of it is taken: with a part in each hand, the operator and a colleague
@@ -65,7 +72,10 @@ export function pickGroup(prefix: string): PickingStep[] {
 
   const verifyAndBook: PickingStep[] = [
     async (p, { orlend, stop }) => {
-      const choice = await orlend.confirmPartialPick({ groupedTaskDetail: p.currentGroupedTaskDetail });
+      const { currentGroupedTaskDetail: groupedTaskDetail } = p;
+      const choice = groupedTaskDetail.fromQty
+        ? await orlend.confirmPartialPick({ groupedTaskDetail })
+        : ALL_OF_IT;
       if (!choice) return stop('Must choose item to continue');
       Object.assign(p, choice);
       p.serialNums = [];
@@ -81,7 +91,7 @@ export function pickGroup(prefix: string): PickingStep[] {
       }),
       take: ['partialConfirmedQty'],
     }),
-    choose(p => (tracksSerialNumbers(p) && !p.isGroupBooked ? captureSerialNumbers : undefined)),
+    choose(p => (awaitsSerialNumbers(p) ? captureSerialNumbers : undefined)),
     async (p, tools) => {
       if (p.isGroupBooked) return;
       await (p.partialConfirmedQty === undefined

@@ -336,21 +336,17 @@ describe('a partial pick', () => {
   });
 
   it.each([
-    ['leaves out a detail of which more was picked than planned', 36, 100],
-    ['finishes one that is left alone', 0, 900],
-  ])('%s', async (_, fromQty, status) => {
-    const talk = new PickingTalk({ [CHOICE]: ({ options }: { options: PickOption[] }) => options[0] });
-    const [over, other] = talk.detailsOf('S1002');
-    over.fromQty = -5;
-    Object.assign(other, { fromQty, status });
+    ['and the rest of the goods', { fromQty: 36 }, { partialConfirmedQty: 36 }],
+    ['alone', { fromQty: 0, status: 900 }, {}],
+    ['alone, without serial numbers for nothing', { fromQty: 0, status: 900, trackSerialNum: 1 }, {}],
+  ])('finishes a detail of which more was picked than planned, %s', async (_, other, confirmed) => {
+    const talk = new PickingTalk();
+    const details = talk.detailsOf('S1002');
+    Object.assign(details[0], other, { fromQty: -5, status: 100 });
+    Object.assign(details[1], other);
     await talk.begin('ByOrder', 5001, 'S1002', COD);
-    const isAt = (page: string) => talk.pageName === page;
-    for (let picks = 0; picks < 3 && isAt('PickingGroupVerification'); picks++) {
-      const { partialQuantity, partialFlag } = talk.screen!.body;
-      await talk.answer(partialFlag ? { partialConfirmedQty: partialQuantity } : {});
-      if (isAt('GroupedPickingTaskList')) await talk.choose(COD);
-    }
-    expect([talk.toasts, talk.detailsOf('S1002').map(detail => detail.status)]).toEqual([[], [900, 900]]);
+    await talk.answer(confirmed);
+    expect([talk.toasts, talk.detailsOf('S1002').map(({ status }) => status)]).toEqual([[], [900, 900]]);
   });
 
   it('needs a choice; the choice of all takes and picks every detail', async () => {

@@ -26,8 +26,7 @@ export async function confirmPartialPick(
   { groupedTaskDetail: group }: { groupedTaskDetail: GroupedPickingTaskDetail },
   call: Call,
 ): Promise<PartialPickChoice | null> {
-  // What has only to be finished has no parts.
-  if (!group.fromQty || !isPickedInParts(group)) return { partialQuantity: 0, partialFlag: false };
+  if (!isPickedInParts(group)) return { partialQuantity: 0, partialFlag: false };
 
   const options = pickOptions(group, call.service.translate);
   const chosen =
