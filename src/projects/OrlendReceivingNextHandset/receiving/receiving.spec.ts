@@ -584,8 +584,12 @@ it('takes more than is open also where the server counts on below zero', async (
     for (const line of receiving.lines)
       Object.defineProperty(line, 'openQty', { get: () => line.totalQty - line.receivedQty });
   });
+  talk.fail(CONFIRM, { times: 3 });
+  talk.fail(CONFIRM, { refuse: 'The dock is closed' });
   await talk.answer(containersOf(80, 80, 80, 80));
-  expect([talk.toasts, received(talk)]).toEqual([[], [80, 80, 80, 80]]);
+  expect(talk.screen!.body['receiptDetail'].openQty).toBe(0);
+  await talk.answer(containersOf(80));
+  expect(received(talk)).toEqual([80, 80, 80, 80]);
 });
 
 describe('the third of three pallets where two are open, and more may come,', () => {

@@ -28,7 +28,8 @@ const openQty = async ({ base }: Services, id: number) =>
   recordOf(id, await base.getReceiptDetailById({ id }))?.openQty;
 
 /** A colleague was quicker, and the server may take more than is open. */
-const tooFew = (left: number, wanted: number) => (left < wanted ? { left, field: 'quantity' } : undefined);
+const tooFew = (left: number, wanted: number) =>
+  left < wanted ? { left: Math.max(0, left), field: 'quantity' } : undefined;
 
 type CheckIn = Booking<CheckInRequest, CheckInReply>;
 

@@ -5,6 +5,7 @@ import { aboutCheckIn } from '../booking/inbound';
 import { page } from '../contracts/page-contracts';
 import type { ItemMeasure, ReceiptDetail } from '../records';
 import { roundQuantity } from '../records/quantities';
+import { atLeastNothing } from '../records/work-rows';
 import type { FlowTools } from './flow-tools';
 
 export interface ReceiptLinesPayload {
@@ -79,12 +80,13 @@ export async function takeLine(
   responseBody: ReceiptDetail,
 ): Promise<void> {
   const { receiptDetail, receiptDetailList } = p;
+  if (responseBody) atLeastNothing(responseBody);
   Object.assign(p, await base.updateReceiptDetail({ responseBody, receiptDetail, receiptDetailList }));
 }
 
 /** What has come in is no longer open, whether the server can be asked afterwards or not. */
 export function lowerLine(p: ReceiptLinesPayload, received: number | string = 0): void {
-  const openQty = roundQuantity(p.receiptDetail.openQty - Number(received));
+  const openQty = Math.max(0, roundQuantity(p.receiptDetail.openQty - Number(received)));
   p.receiptDetail = { ...p.receiptDetail, openQty };
   setListed(p, openQty);
 }
