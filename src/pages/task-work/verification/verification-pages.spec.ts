@@ -190,10 +190,14 @@ describe('the putaway of a task line', () => {
     expect([line.toLoc, page.results]).toEqual(['C-09', [{ quantity: 20 }]]);
   });
 
-  it.each([undefined, '   '])(
-    'asks for the place where none is planned ("%s"), and for another one after a refusal',
-    async toLoc => {
-      const { line, page, server } = await open({ toLoc });
+  it.each<Partial<TaskDetail>>([
+    { toLoc: undefined },
+    { toLoc: '   ' },
+    { toLoc: undefined, verifyItem: undefined, verifyQuantity: undefined },
+  ])(
+    'asks for the place alone where none is planned, and for another one after a refusal: %o',
+    async given => {
+      const { line, page, server } = await open(given);
       expect(page.cursor).toBe('To location');
       await page.press('Enter');
       await page.answerMessage();
