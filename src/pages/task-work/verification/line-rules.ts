@@ -1,7 +1,7 @@
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isExactCode, isItemOf } from '@projects/warehouse/records/codes';
 import { divide, eachesIn, isBookable, wholePacks } from '@projects/warehouse/records/quantities';
-import { asksToVerify, wantsPlace } from '@projects/warehouse/records/task-work';
+import { wantsPlace } from '@projects/warehouse/records/task-work';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
 export interface LineValues {
@@ -27,13 +27,11 @@ const flags = {
 
 /**
  * 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: that may stay empty. Goods without an
- * LPN have none to scan. Without a planned place he says where they go, whatever else is checked. Where nothing else is,
- * no other entry is free to take that label.
+ * LPN have none to scan, and without a planned place he says where they go, whatever else is checked.
  */
 export function flagOf(line: TaskDetail, field: LineField): number {
   if (field === 'fromLPN' && isExactCode(line.fromLPN, '')) return 0;
-  if (field === 'toLoc' && wantsPlace(line)) return 1;
-  return Number(line[flags[field]] ?? (wantsPlace(line) && !asksToVerify(line) ? 0 : NaN));
+  return field === 'toLoc' && wantsPlace(line) ? 1 : Number(line[flags[field]] ?? NaN);
 }
 
 /** The quantity that a line expects, as the operator counts it. */
