@@ -52,8 +52,7 @@ export class ShipmentPicking {
   pick(ids: number[], { qty, serialNums = [] }: Pick, loginName: string): PartialPickReply {
     const details = ids.map(id => this.workable(id, loginName));
     // More may have been picked than was planned.
-    for (const detail of details) detail.fromQty = Math.max(0, detail.fromQty);
-    const open = roundQuantity(sumBy(details, ({ fromQty }) => fromQty));
+    const open = Math.max(0, roundQuantity(sumBy(details, ({ fromQty }) => fromQty)));
     // Details of which nothing is left are finished so.
     if (!(qty > 0 || qty === open)) refuse('The quantity must be above 0');
     if (qty > open) refuse(`Only ${open} are still to pick`);

@@ -587,7 +587,10 @@ it('takes more than is open also where the server counts on below zero', async (
   talk.fail(CONFIRM, { times: 3 });
   talk.fail(CONFIRM, { refuse: 'The dock is closed' });
   await talk.answer(containersOf(80, 80, 80, 80));
-  expect(talk.screen!.body['receiptDetail'].openQty).toBe(0);
+  expect(shown(talk)[0]).toBe(0);
+  await talk.back();
+  await talk.pickLine('H-70002');
+  expect(shown(talk)[0]).toBe(0);
   await talk.answer(containersOf(80));
   expect(received(talk)).toEqual([80, 80, 80, 80]);
 });

@@ -335,18 +335,28 @@ describe('a partial pick', () => {
     expect([talk.pageName, talk.leftOf('S1002'), talk.toasts]).toEqual(['ShipmentList', [0, 0], []]);
   });
 
-  it.each([
-    ['and the rest of the goods', { fromQty: 36 }, { partialConfirmedQty: 36 }],
-    ['alone', { fromQty: 0, status: 900 }, {}],
-    ['alone, without serial numbers for nothing', { fromQty: 0, status: 900, trackSerialNum: 1 }, {}],
-  ])('finishes a detail of which more was picked than planned, %s', async (_, other, confirmed) => {
+  it('sets no detail of which more was picked than planned off against the others, and finishes it last', async () => {
+    const talk = new PickingTalk();
+    const [over, other] = talk.detailsOf('S1002');
+    Object.assign(over, { fromQty: -5 });
+    Object.assign(other, { fromQty: 36 });
+    await talk.begin('ByOrder', 5001, 'S1002', COD);
+    for (const partialConfirmedQty of [24, 12]) {
+      await talk.answer({ partialConfirmedQty });
+      await talk.choose(COD);
+    }
+    expect(talk.leftOf('S1002')).toEqual([-5, 0]);
+    await talk.answer();
+    expect([talk.toasts, talk.detailsOf('S1002').map(({ status }) => status)]).toEqual([[], [900, 900]]);
+  });
+
+  it('asks for no serial numbers where nothing is left', async () => {
     const talk = new PickingTalk();
     const details = talk.detailsOf('S1002');
-    Object.assign(details[0], other, { fromQty: -5, status: 100 });
-    Object.assign(details[1], other);
+    for (const detail of details) Object.assign(detail, { trackSerialNum: 1, fromQty: 0 });
     await talk.begin('ByOrder', 5001, 'S1002', COD);
-    await talk.answer(confirmed);
-    expect([talk.toasts, talk.detailsOf('S1002').map(({ status }) => status)]).toEqual([[], [900, 900]]);
+    await talk.answer();
+    expect([talk.toasts, details.map(({ status }) => status)]).toEqual([[], [900, 900]]);
   });
 
   it('needs a choice; the choice of all takes and picks every detail', async () => {

@@ -140,7 +140,7 @@ export const pickDetail = (
 
 /**
  * The server spends the quantity over the open `details`, in their order. Were one among them that a colleague has just
- * finished, it would turn all of them down.
+ * finished, it would turn all of them down; and one of which more was picked than planned would be set off against them.
  */
 export const pickPartOf = (tools: FlowTools, details: PickingTaskDetail[], pick: PickRequest) =>
   bookPick(
@@ -150,7 +150,7 @@ export const pickPartOf = (tools: FlowTools, details: PickingTaskDetail[], pick:
     ({ base }, request) =>
       base.confirmPartialPickingTaskDetail({
         ...request,
-        taskDetailIds: details.filter(isOpen).map(({ id }) => id),
+        taskDetailIds: details.filter(detail => isOpen(detail) && detail.fromQty !== 0).map(({ id }) => id),
       }),
     {
       async prepare(server) {

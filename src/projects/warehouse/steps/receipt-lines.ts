@@ -39,7 +39,8 @@ export const chooseLine = <P extends ReceiptLinesPayload>(
         ...pick(p, ['receiptId', 'receiptDetailList']),
         isOffered: line => isOffered(p, line),
       }),
-      take: (p, { receiptDetail, validationResult }) => Object.assign(p, { receiptDetail, validationResult }),
+      take: (p, { receiptDetail, validationResult }) =>
+        Object.assign(p, { receiptDetail: atLeastNothing(receiptDetail), validationResult }),
       isList: true,
       readAgain: async (p, tools) => {
         // What comes to light gets its label at once: nobody may choose its line again.
