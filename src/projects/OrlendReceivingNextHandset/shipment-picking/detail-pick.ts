@@ -2,14 +2,13 @@ import { choose, loop } from '@core/flow/steps';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import { isOpen } from '../../warehouse/records/status';
-import { atLeastNothing } from '../../warehouse/records/work-rows';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import type { PickingPayload, PickingStep } from './payload';
 
 /** Brings the detail, which is an entry of the list itself, up to what the server holds. */
 async function readDetail({ currentTaskDetail }: PickingPayload, { orlend }: FlowTools): Promise<void> {
   const taskDetail = await orlend.getPickingTaskDetailById({ taskDetailId: currentTaskDetail.id });
-  atLeastNothing(await orlend.updateTaskDetail({ taskDetail, currentTaskDetail }));
+  await orlend.updateTaskDetail({ taskDetail, currentTaskDetail });
 }
 
 const pickChosenDetail: PickingStep[] = [

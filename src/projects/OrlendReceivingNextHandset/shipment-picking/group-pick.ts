@@ -8,7 +8,6 @@ import {
   readDetail,
 } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import type { PartialPickChoice } from '../../warehouse/records';
 import {
   holderAmong,
   isOwn,
@@ -22,10 +21,7 @@ import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
 import { groupOf } from './grouping';
 import type { PickingPayload, PickingStep } from './payload';
-import { isPickedInParts } from './pick-quantities';
-
-/** What has only to be finished has no parts. */
-const ALL_OF_IT: PartialPickChoice = { partialQuantity: 0, partialFlag: false };
+import { ALL_OF_IT, isPickedInParts } from './pick-quantities';
 
 const tracksSerialNumbers = (p: PickingPayload) => !!Number(p.currentGroupedTaskDetail.trackSerialNum);
 
@@ -73,6 +69,7 @@ export function pickGroup(prefix: string): PickingStep[] {
   const verifyAndBook: PickingStep[] = [
     async (p, { orlend, stop }) => {
       const { currentGroupedTaskDetail: groupedTaskDetail } = p;
+      // What has only to be finished has no parts.
       const choice = groupedTaskDetail.fromQty
         ? await orlend.confirmPartialPick({ groupedTaskDetail })
         : ALL_OF_IT;

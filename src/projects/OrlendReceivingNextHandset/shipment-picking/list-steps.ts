@@ -1,4 +1,3 @@
-import { mergeInto } from '@core/records/merge';
 import { compact, isNil } from 'es-toolkit';
 import type { Call } from '../../warehouse/client/operation';
 import type {
@@ -12,6 +11,7 @@ import type {
 } from '../../warehouse/records';
 import { sortedBy } from '../../warehouse/records/ordering';
 import { isDone } from '../../warehouse/records/status';
+import { renewWork } from '../../warehouse/records/work-rows';
 import { servicesOf } from '../../warehouse/steps/service-clients';
 
 type Load = Pick<LoadSummary, 'id' | 'twoPhaseFlag' | 'category1' | 'hasTransitLoc'>;
@@ -72,7 +72,7 @@ export const updateTaskDetail = ({
 }: {
   currentTaskDetail: PickingTaskDetail;
   taskDetail: Partial<PickingTaskDetail> | undefined;
-}): PickingTaskDetail => mergeInto(currentTaskDetail, taskDetail);
+}): PickingTaskDetail => renewWork(currentTaskDetail, taskDetail);
 
 export function updateTaskDetailByMap({
   taskDetailMap,

@@ -1,4 +1,4 @@
-import type { PickingTaskDetail, QuantityTexts } from '../../warehouse/records';
+import type { PartialPickChoice, PickingTaskDetail, QuantityTexts } from '../../warehouse/records';
 import { divide, eachesIn, type Translate } from '../../warehouse/records/quantities';
 
 /** A detail, or a group of them. */
@@ -36,6 +36,8 @@ export function quantityTexts(counted: Counted, translate: Translate, joint = ' 
 /** Whole pallets and a rest: the two are not fetched with the same truck. */
 export const isPickedInParts = ({ totalQty, plQty }: Counted): boolean =>
   divide(totalQty, plQty).every(count => count > 0);
+
+export const ALL_OF_IT: PartialPickChoice = { partialQuantity: 0, partialFlag: false };
 
 export interface PickOption {
   description: string;

@@ -2,7 +2,7 @@ import { memoize } from 'es-toolkit';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PartialPickChoice, PickingTaskDetail } from '../../warehouse/records';
 import { servicesOf } from '../../warehouse/steps/service-clients';
-import { isPickedInParts, pickOptions, quantityTexts } from './pick-quantities';
+import { ALL_OF_IT, isPickedInParts, pickOptions, quantityTexts } from './pick-quantities';
 
 export function convertGroupedPickingTaskDetailQty(
   { groupedTaskDetailList }: { groupedTaskDetailList: GroupedPickingTaskDetail[] },
@@ -26,7 +26,7 @@ export async function confirmPartialPick(
   { groupedTaskDetail: group }: { groupedTaskDetail: GroupedPickingTaskDetail },
   call: Call,
 ): Promise<PartialPickChoice | null> {
-  if (!isPickedInParts(group)) return { partialQuantity: 0, partialFlag: false };
+  if (!isPickedInParts(group)) return ALL_OF_IT;
 
   const options = pickOptions(group, call.service.translate);
   const chosen =

@@ -3,7 +3,6 @@ import type { TaskDetail } from '../records';
 import { isExactCode, isSameCode } from '../records/codes';
 import { holder } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
-import { atLeastNothing } from '../records/work-rows';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, ifOther, provided, recordOf, type Booking, type Outcome } from './booking';
@@ -167,5 +166,5 @@ export async function refreshLine<Request>(
   });
   const entity = found || { [open]: 0 };
   if (found && line.isUnplanned) line.toLoc = found.toLoc;
-  return atLeastNothing(await server.base.updateEntity({ entity, currentEntity: line }));
+  return server.base.updateEntity({ entity, currentEntity: line });
 }

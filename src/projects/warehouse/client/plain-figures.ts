@@ -5,18 +5,8 @@ import { asFlag, asNumber, asText, type Reading } from '../records/readings';
 
 /** What is counted, compared or set, as against codes, which may read like numbers as well. */
 const fields: [Reading, ...names: string[]][] = [
-  [asNumber, 'openQty', 'fromQty', 'toQty'],
-  [
-    asNumber,
-    'quantity',
-    'totalQty',
-    'allocatedQty',
-    'convertedQty',
-    'csQty',
-    'plQty',
-    'mpQty',
-    'daysToExpire',
-  ],
+  [asNumber, 'quantity', 'openQty', 'totalQty', 'fromQty', 'toQty', 'allocatedQty', 'convertedQty'],
+  [asNumber, 'csQty', 'plQty', 'mpQty', 'daysToExpire'],
   // What rows are ordered by.
   [asNumber, 'pickSeq', 'waveId', 'trailerRuns'],
   [asFlag, 'allowOverReceiving', 'useQuickCheckIn', 'allowQuickPutaway', 'autoAssignLPN', 'groupPutaway'],

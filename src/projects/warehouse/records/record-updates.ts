@@ -1,7 +1,7 @@
 import { isSameId } from '@core/records/ids';
-import { mergeInto } from '@core/records/merge';
 import { isNil, omitBy, remove } from 'es-toolkit';
 import { ItemMeasure, ReceiptDetail } from '.';
+import { renewWork } from './work-rows';
 
 /** Brings a line, and its entry in the receipt's list, up to what the server answered. */
 export function updateReceiptDetail<Line extends { id?: unknown }>({
@@ -14,7 +14,7 @@ export function updateReceiptDetail<Line extends { id?: unknown }>({
   receiptDetail: Pick<Line, 'id'>;
 }): { receiptDetailList: Line[]; receiptDetail?: Line } {
   const line = receiptDetailList.find(({ id }) => isSameId(id, receiptDetail.id));
-  if (line) mergeInto(line, responseBody);
+  if (line) renewWork(line, responseBody);
   return { receiptDetailList: [...receiptDetailList], receiptDetail: line && { ...line } };
 }
 
@@ -26,7 +26,7 @@ export function updateEntity<Entity extends object>({
   entity?: Partial<Entity> | null;
   currentEntity: Entity;
 }): Entity {
-  return entity ? mergeInto(currentEntity, omitBy(entity as Record<string, unknown>, isNil)) : currentEntity;
+  return entity ? renewWork(currentEntity, omitBy(entity as Record<string, unknown>, isNil)) : currentEntity;
 }
 
 type ItemRow = Partial<Pick<ReceiptDetail, 'itemCode' | 'warehouseCode' | 'companyCode' | 'csQty' | 'plQty'>>;

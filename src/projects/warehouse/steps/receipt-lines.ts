@@ -81,7 +81,6 @@ export async function takeLine(
   responseBody: ReceiptDetail,
 ): Promise<void> {
   const { receiptDetail, receiptDetailList } = p;
-  if (responseBody) atLeastNothing(responseBody);
   Object.assign(p, await base.updateReceiptDetail({ responseBody, receiptDetail, receiptDetailList }));
 }
 
