@@ -31,7 +31,7 @@ import { ScrollPanel } from '@templates/lists/scroll-panel';
           </table>
         </div>
         <mat-paginator pageSize="100" />
-        <scroll-panel [table]="table" />
+        <scroll-panel [scrolled]="table" />
       </ng-template>
     </work-list>
   `,

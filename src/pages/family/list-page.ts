@@ -16,7 +16,7 @@ export const listPage = (title: string, project: string, name: string): PageView
     inputs: {
       nodePath: () => `${project}.KVR.list:${name}`,
       autoFocus: () => true,
-      table: () => ListTable,
+      drawnBy: () => ListTable,
       data: page => page['listData' as keyof typeof page],
       pagination: page => page['listPagination' as keyof typeof page],
       readonly: page => page.readonly,

@@ -1,6 +1,7 @@
 import { uniq } from 'es-toolkit';
 import { readFileSync, readdirSync } from 'node:fs';
-import { workRoutes } from './work-routes';
+import * as flowPages from '@pages/flow-pages';
+import { pageRoutesOf, workRoutes } from './work-routes';
 
 /** The pages that the sources in a folder name in these words. */
 const pagesIn = (folder: string, words: RegExp) =>
@@ -19,4 +20,9 @@ it('has one route for each page that is declared, or named to flows', () => {
     .flatMap(({ path, children = [] }) => children.map(page => `${path}/${page.path}`))
     .filter(path => !path.startsWith('Runtime/'));
   expect(paths.sort()).toEqual(uniq(wanted).sort());
+});
+
+it('has none for what else the file of a page exports', () => {
+  const more = { LIMIT: 3, NONE: undefined, rule: () => true, Panel: class {} };
+  expect(pageRoutesOf({ ...flowPages, ...more })).toEqual(pageRoutesOf(flowPages));
 });

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import type { ActivatedRouteSnapshot, Route, Routes } from '@angular/router';
 import { groupBy } from 'es-toolkit';
 import { NoSuchPage, routePath } from '@core/pages/page-service';
-import { pageInfo } from '@core/registry/markers';
+import { isPage, pageInfo } from '@core/registry/markers';
 import * as flowPages from '@pages/flow-pages';
 import { BlankPage } from '../blank/blank-page';
 import { routeData } from '../start/route-data-resolver';
@@ -22,30 +22,36 @@ const menuRoute: Route = {
   },
 };
 
-const placed = Object.values(flowPages).map(component => {
-  const { pkg, relative } = pageInfo(component)!;
-  const pagePath = routePath('', `${pkg}.${relative}`);
-  const [, folder, name] = /(.*)\/(.*)/.exec(pagePath)!;
-  const route: Route = {
-    path: name,
-    component,
-    resolve: { routeData },
-    // Each visit brings its own record.
-    runGuardsAndResolvers: 'paramsOrQueryParamsChange',
-    data: { pagePath },
-  };
-  return { folder, route };
-});
-
-/** Every page of a flow has its route by its node path: under its project, since each route tried in vain costs time. */
-const pageRoutes: Routes = Object.entries(groupBy(placed, ({ folder }) => folder)).map(([path, pages]) => ({
-  path,
-  children: pages.map(({ route }) => route),
-}));
+/**
+ * Every page of a flow has its route by its node path: under its project, since each route tried in vain costs time. What
+ * else the files of the pages export has none.
+ */
+export function pageRoutesOf(exported: object): Routes {
+  const placed = Object.values(exported)
+    .filter(isPage)
+    .map(component => {
+      const { pkg, relative } = pageInfo(component)!;
+      const pagePath = routePath('', `${pkg}.${relative}`);
+      const [, folder, name] = /(.*)\/(.*)/.exec(pagePath)!;
+      const route: Route = {
+        path: name,
+        component,
+        resolve: { routeData },
+        // Each visit brings its own record.
+        runGuardsAndResolvers: 'paramsOrQueryParamsChange',
+        data: { pagePath },
+      };
+      return { folder, route };
+    });
+  return Object.entries(groupBy(placed, ({ folder }) => folder)).map(([path, pages]) => ({
+    path,
+    children: pages.map(({ route }) => route),
+  }));
+}
 
 /** What the main page shows in its outlet. */
 export const workRoutes: Routes = [
   { path: '', pathMatch: 'full', component: BlankPage },
-  ...pageRoutes,
+  ...pageRoutesOf(flowPages),
   menuRoute,
 ];

@@ -47,8 +47,8 @@ export interface ListTableDef {
    * A second tap lets the row go, unless it 'always' selects.
    */
   tapSelects?: true | 'always';
-  /** Whether work is left on the row: the cursor goes to the first such row, and the others have no button. */
-  isOpen?(row: Row): boolean;
+  /** Whether a row can be chosen. The cursor goes to the first such row; the others are grey and have no button. */
+  canChoose?(row: Row): boolean;
   /** Whether the cursor goes to the others first. */
   isLater?(row: Row): boolean;
   /** Whether the choice of a row books or prints, with no page in between on which he would see what. */

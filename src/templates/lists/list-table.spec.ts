@@ -55,7 +55,7 @@ const codes = (...all: string[]): Row[] => all.map(code => ({ code }));
 it('shows every kind of cell as the floor reads it', () => {
   const { list } = show({
     table: {
-      isOpen: ({ status }) => Number(status) !== 900,
+      canChoose: ({ status }) => Number(status) !== 900,
       columns: [
         { field: 'code', header: 'Code' },
         { field: 'quantity', header: '', cell: 'cases' },

@@ -104,8 +104,8 @@ export class ListTable implements OnInit, AfterViewInit {
   /** Where the cursor begins. */
   readonly start = computed(() => {
     const rows = this.rows();
-    const open = rows.filter(row => this.isOpen(row));
-    return rows.indexOf(open.find(row => this.list.isLeft(row)) ?? open[0]);
+    const choices = rows.filter(row => this.canChoose(row));
+    return rows.indexOf(choices.find(row => this.list.isLeft(row)) ?? choices[0]);
   });
   readonly shownRows = computed(() => this.rows().slice(0, Math.max(this.limit(), this.start() + 1)));
 
@@ -141,8 +141,8 @@ export class ListTable implements OnInit, AfterViewInit {
     return cellText(column, value, row, this.translator);
   }
 
-  isOpen(row: Row): boolean {
-    return this.def().isOpen?.(row) ?? true;
+  canChoose(row: Row): boolean {
+    return this.def().canChoose?.(row) ?? true;
   }
 
   tap(row: Row): void {

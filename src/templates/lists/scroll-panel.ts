@@ -16,7 +16,7 @@ import { WorkListComponent } from '@pagelets/work-list/work-list';
       type="button"
       [attr.aria-label]="'Up' | translate"
       debounce
-      (debounceClick)="list.toggleScrollUp(table(), panel.children[0])"
+      (debounceClick)="list.toggleScrollUp(scrolled(), panel.children[0])"
     >
       <mat-icon>keyboard_arrow_up</mat-icon>
     </button>
@@ -25,14 +25,14 @@ import { WorkListComponent } from '@pagelets/work-list/work-list';
       type="button"
       [attr.aria-label]="'Down' | translate"
       debounce
-      (debounceClick)="list.toggleScrollDown(table(), panel.children[1])"
+      (debounceClick)="list.toggleScrollDown(scrolled(), panel.children[1])"
     >
       <mat-icon>keyboard_arrow_down</mat-icon>
     </button>
   `,
 })
 export class ScrollPanel {
-  readonly table = input.required<Element>();
+  readonly scrolled = input.required<Element>();
   protected readonly list = inject(WorkListComponent);
   protected readonly panel: Element = inject(ElementRef).nativeElement;
 }

@@ -53,7 +53,7 @@ export class QuickFindScreen extends PageletBase {
   @Input() propertyPath?: string;
   @Input() readonly = false;
   readonly quickFind = viewChild.required(WorkQuickFindComponent);
-  protected readonly table = ListTable;
+  protected readonly listTable = ListTable;
 
   protected get nodePath(): string {
     return quickFindPath(this.name);

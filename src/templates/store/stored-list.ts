@@ -18,7 +18,7 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
       [readonly]="!!given.readonly"
       [data]="given.listData"
       [autoFocus]="true"
-      [table]="table"
+      [drawnBy]="listTable"
       (onHandle)="given.onPageLetEvent?.($event)"
     />
   `,
@@ -26,7 +26,7 @@ import { StoredComponent, type StoredTemplate } from './stored-template';
 })
 class StoredList extends StoredComponent {
   readonly nodePath = input.required<string>();
-  protected readonly table = ListTable;
+  protected readonly listTable = ListTable;
 }
 
 /** The row of a list that has a table in `listTables`. */

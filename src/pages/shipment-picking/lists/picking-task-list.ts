@@ -17,7 +17,7 @@ import { ListTable } from '@templates/lists/list-table';
 import type { ListTableDef } from '@templates/lists/list-table-def';
 
 const table: ListTableDef = {
-  isOpen,
+  canChoose: isOpen,
   columns: [
     { field: 'assignedUser', header: 'User', width: 76, narrowWidth: 64, sorts: true },
     { field: 'status', header: 'Status', cell: 'finished', sorts: true },

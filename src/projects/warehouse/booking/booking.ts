@@ -28,7 +28,10 @@ export type Finding<Reply = unknown> = 'in' | 'not in' | 'unclear' | { reply: Re
  * through the `server` they are handed, and compare with values that were copied before the post.
  */
 export interface Booking<Request = unknown, Reply = unknown> {
-  /** What must not be booked twice, such as "pick 17": the kind of work and the record that it changes. */
+  /**
+   * What it changes, such as "stock 17". All work that changes the same thing shares this key, whatever it does there: while
+   * nobody knows what has become of one booking, no other about it goes out.
+   */
   about: string | readonly string[];
   request: Request;
   /** A function where the reply tells more, such as a new LPN. */

@@ -7,7 +7,7 @@ import { getEachQty, roundQuantity, unitNames } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, recordOf, type Booking } from './booking';
 
-export const aboutStock = (id: number): string => `transfer ${id}`;
+export const aboutStock = (id: number): string => `stock ${id}`;
 
 /** The row as it stands now. What is used up is listed no more, and has the quantity 0 here. */
 export async function readStock({ base }: Services, stock: LocationInventory): Promise<LocationInventory> {

@@ -90,6 +90,9 @@ export const serviceInfo = (type: object): ServiceInfo | undefined => Reflect.ge
 export const componentInfo = (type: object): NodeInfo | undefined => Reflect.get(type, COMPONENT);
 export const pageInfo = (type: object): NodeInfo | undefined => Reflect.get(type, PAGE);
 
+export const isPage = (value: unknown): value is Type<unknown> =>
+  typeof value === 'function' && !!pageInfo(value);
+
 /**
  * A page around the terminal may listen to what the terminal is made of: it sets one of these global
  * functions and is handed the record of every service, page or component that comes to life.

@@ -61,9 +61,11 @@ export class AppConfig {
   sessionTimeout = 3600;
   /** The longest wait of the progress spinner for its next report. */
   requestTimeout = 60;
+  /** A flow takes the same number as milliseconds, for as long as a loop needs to settle. */
   shortTimeout = 10;
 
   // Milliseconds.
+  /** No sixty seconds, but a minute moment: what comes in one burst counts once. */
   minuteDuration = 50;
   shortDuration = 350;
   normalDuration = 450;

@@ -35,10 +35,10 @@ import { confirmReset, swipeDown, swipeUp } from '../entry/action-form';
 import { EntryChain } from '../entry/entry-chain';
 import { handOnConfiguration, type Publisher } from '../configuration';
 import { ChangeWatch, type FieldChange, type WatchOptions } from './change-watch';
-import { CodeFields } from './fields/code-fields';
-import { InputServices } from './fields/input-services';
-import { ListFields } from './fields/list-fields';
-import { NestedForms } from './fields/nested-forms';
+import { CodeFields } from './field-helpers/code-fields';
+import { InputServices } from './field-helpers/input-services';
+import { ListFields } from './field-helpers/list-fields';
+import { NestedForms } from './field-helpers/nested-forms';
 import { checksOf, type FormChecks } from './form-checks';
 
 type Values = Record<string, unknown>;

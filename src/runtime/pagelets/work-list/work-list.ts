@@ -81,7 +81,7 @@ const holderOf = (record: object, field: string): WatchedHolder =>
       @if (contentTemplate) {
         <ng-container *ngTemplateOutlet="contentTemplate; context: { $implicit: this }" />
       } @else {
-        <ng-container *ngComponentOutlet="table" />
+        <ng-container *ngComponentOutlet="drawnBy" />
       }
     }
   `,
@@ -117,7 +117,7 @@ export class WorkListComponent extends ListEditing implements OnInit, OnDestroy 
   /** The list is what its page is about: the cursor waits on its first open row. */
   @Input() autoFocus = false;
   /** Draws the list when its user puts no template into it. */
-  @Input() table: Type<unknown> | null = null;
+  @Input() drawnBy: Type<unknown> | null = null;
   @ContentChild(TemplateRef) contentTemplate?: TemplateRef<{ $implicit: WorkListComponent }>;
 
   readonly isReady = signal(false);

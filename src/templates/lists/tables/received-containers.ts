@@ -3,7 +3,7 @@ import type { ListTables } from '../list-table-def';
 
 export const receivedContainerTables: ListTables = {
   'OrlendReceivingNextHandset.KVR.list:OrlendReceiptContainerList': {
-    isOpen,
+    canChoose: isOpen,
     columns: [
       { field: 'containerCode', header: 'LPN', cell: 'code', share: 1.3 },
       { field: 'status', header: 'Status', cell: 'finished', below: 1 },

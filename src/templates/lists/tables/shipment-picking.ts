@@ -16,7 +16,7 @@ const phase: Column = { field: 'type', header: 'Type', cell: 'phase' };
 
 /** A table whose rows are chosen by their button while work is left on them. */
 const choice = (...columns: Column[]): ListTableDef => ({
-  isOpen: ({ taskStatus }) => !isDone(taskStatus),
+  canChoose: ({ taskStatus }) => !isDone(taskStatus),
   columns: [...columns, { field: 'submitHolder', header: '', cell: 'select', width: 56 }],
 });
 
