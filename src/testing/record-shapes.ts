@@ -27,6 +27,8 @@ export const recordShapes = {
   'with flags as true and false': onFlags(true, false),
   'with flags as "true" and "false"': onFlags('true', 'false'),
   'with flags as "Y" and "N"': onFlags('Y', 'N'),
+  'with flags as "y" and "n"': onFlags('y', 'n'),
+  'with flags as "TRUE" and "FALSE", filled up': onFlags('TRUE ', 'FALSE'.padEnd(8)),
   'with each row twice': onRows(row => [row, structuredClone(row)]),
   'with ids as text in lists': onRows(row => [row.id === undefined ? row : { ...row, id: String(row.id) }]),
   'with the columns of names and places filled up': (field, value) =>

@@ -60,6 +60,21 @@ it.each([
   }
 });
 
+it('digits of a Chinese keyboard are digits, however fast they are typed, and in a date as well', async () => {
+  const receiptDetail = { openQty: 48, manufactureDateActive: 1 };
+  const page = await PageScreen.open(OrlendReceiptDetailOperationPage, {
+    ...{ receiptDetail, receivingPref: {}, receiptDetailList: [], uomList: [], inventoryStsList: [] },
+  });
+  for (const [caption, text] of [
+    ['Quantity', '２５'],
+    ['Manufacture date', '２０２６１２３１'],
+  ]) {
+    page.touch(caption);
+    await page.scan(text);
+    expect([page.toast, page.values(caption), page.wrongFields.includes(caption)]).toEqual(['', [text], false]);
+  }
+});
+
 it.each([
   ['Quantity', OrlendReceiptDetailOperationPage, { receiptDetail: {}, uomList: [], inventoryStsList: [] }],
   ['Quantity', ItemQuantityPage, {}],

@@ -21,9 +21,11 @@ export interface CellKind {
 
 const finishedText = (isFinished: unknown): string => (isFinished ? 'Finished' : 'Not finished');
 
-function phaseText(row: Row): string {
-  if (!isTwoPhase({ twoPhaseFlag: row['twoPhaseFlag'] })) return 'One phase';
-  return asFlag(row['hasTransitLoc']) === 1 ? 'The second of two phases' : 'The first of two phases';
+function phaseText({ twoPhaseFlag, hasTransitLoc }: Row): string {
+  if (!isTwoPhase({ twoPhaseFlag })) return 'One phase';
+  // A small "y" is no "Y" here, though it is one in every flag.
+  const isSecond = hasTransitLoc !== 'y' && asFlag(hasTransitLoc) === 1;
+  return isSecond ? 'The second of two phases' : 'The first of two phases';
 }
 
 /** A plate may not fit its cell: a tap shows it whole, in a text that the row fills. */

@@ -5,16 +5,16 @@ export type Reading = (value: unknown) => unknown;
 
 export const asNumber: Reading = value => (typeof value === 'string' ? (readDecimal(value) ?? value) : value);
 
-const yesAndNo = new Map<unknown, number>([
-  [true, 1],
-  ['true', 1],
+/** A column that is filled up with blanks to its width holds nothing where it is all blanks. */
+export const asText: Reading = value => (typeof value === 'string' && !value.trim() ? '' : value);
+
+const yesAndNo = new Map([
+  ['TRUE', 1],
   ['Y', 1],
-  [false, 0],
-  ['false', 0],
+  ['FALSE', 0],
   ['N', 0],
 ]);
 
-export const asFlag: Reading = value => yesAndNo.get(value) ?? asNumber(value);
-
-/** A column that is filled up with blanks to its width holds nothing where it is all blanks. */
-export const asText: Reading = value => (typeof value === 'string' && !value.trim() ? '' : value);
+/** In any letter case. What stands for neither yes nor no is a number: some flags have more than two values. */
+export const asFlag: Reading = value =>
+  yesAndNo.get(String(value).trim().toUpperCase()) ?? asNumber(asText(value));

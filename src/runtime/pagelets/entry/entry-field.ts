@@ -9,6 +9,7 @@ import type { OpenRecord } from '@core/records/open';
 import { DeclareDirective } from '@core/widgets/declare';
 import { CalendarButton } from './calendar-button';
 import { answerOf, faultsOf, optionsOf, type Entry, type EntryOption } from './entry';
+import { kindOf } from './entry-kinds';
 import { EntryValue } from './entry-value';
 import { FormEntryDirective } from './form-entry';
 import { SelectEntry } from './select-entry';
@@ -82,6 +83,10 @@ export class EntryField implements DoCheck {
     return optionsOf(this.entry(), this.body());
   }
 
+  protected get kind() {
+    return kindOf(this.entry().kind);
+  }
+
   protected get isRequired(): boolean {
     return !!answerOf(this.entry().required, this.body());
   }
@@ -120,10 +125,10 @@ export class EntryField implements DoCheck {
     this.cursor.selectText();
   }
 
-  /** Left after a change, a date leads on as with Enter. Whatever was tapped instead keeps the cursor. */
+  /** Whatever was tapped instead keeps the cursor. */
   protected onLeft(): void {
     this.isJudged ||= this.isVisited;
-    if (!this.isChanged || this.entry().kind !== 'date') return;
+    if (!this.isChanged || !this.kind?.hasCalendar) return;
     this.complete();
     later(() => document.activeElement === document.body && this.link().leadOn());
   }

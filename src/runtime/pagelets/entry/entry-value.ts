@@ -1,8 +1,8 @@
 import { Directive, ElementRef, forwardRef, inject, input } from '@angular/core';
 import { COMPOSITION_BUFFER_MODE, DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { Scans, write } from '@core/input/scans';
-import { readDecimal } from '@core/input/value-checks';
 import type { Entry } from './entry';
+import { kindOf, plainText, readText } from './entry-kinds';
 import { FormEntryDirective } from './form-entry';
 
 const valueOf = (element: HTMLElement): string => (element as HTMLInputElement).value;
@@ -37,11 +37,11 @@ export class EntryValue extends DefaultValueAccessor {
   private readonly scans = inject(Scans);
 
   protected get isQuantity(): boolean {
-    return this.kind() === 'number' || this.kind() === 'numeral';
+    return !!kindOf(this.kind())?.isQuantity;
   }
 
   override registerOnChange(report: (value: unknown) => object): void {
-    super.registerOnChange((text: string) => report(this.read(text)));
+    super.registerOnChange((text: string) => report(readText(text, this.kind())));
     this.scans.readWith(
       this.input,
       (text, isWhole) => (this.takes(text, isWhole) ? undefined : whole => this.leadOff(whole)),
@@ -81,10 +81,9 @@ export class EntryValue extends DefaultValueAccessor {
 
   private takes(text: string, isWhole: boolean): boolean {
     const { entry, isQuantity } = this;
-    const [code, value] = [text.trim(), this.input.value.trim()];
-    // A quick finger types the last digits of a date like a scanner.
-    if (this.kind() === 'date') return !isWhole || /^\d{8}$/.test(value);
-    if (isQuantity && (entry.missedBefore || readDecimal(value) === undefined)) return false;
+    const kind = this.kind();
+    const [code, value] = [text, this.input.value].map(given => plainText(given, kind));
+    if ((isQuantity && entry.missedBefore) || kindOf(kind)?.takes(value, isWhole) === false) return false;
     // A fixed place may be called like its item.
     if (entry.expects(code)) return true;
     // Half a code may read like another one, and the last two keys of a finger are no code at all.
@@ -102,14 +101,5 @@ export class EntryValue extends DefaultValueAccessor {
       .map(other => other.value ?? other.getAttribute('shown-code') ?? '');
     const { field, now = '' } = scans.taken ?? {};
     return (field && isOther(field) ? [...codes, now] : codes).map(code => code.trim());
-  }
-
-  private read(text: string): unknown {
-    // Blanks around a code are no part of it, and a Chinese keyboard has digits of full width.
-    const plain = this.isQuantity ? text.normalize('NFKC').trim() : text.trim();
-    if (!this.isQuantity) return plain;
-    if (!plain) return null;
-    const number = readDecimal(plain) ?? NaN;
-    return this.kind() === 'number' || Number.isNaN(number) ? number : plain;
   }
 }

@@ -1,7 +1,7 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { isNil, sortBy } from 'es-toolkit';
-import { readEightDigits } from '@core/records/eight-digit-date';
 import type { OpenRecord, OpenValue } from '@core/records/open';
+import { kindOf, type EntryKind } from './entry-kinds';
 import { readPattern } from './read-pattern';
 
 /** What a form may show: what its page is given and what it reports. */
@@ -42,11 +42,8 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   expects?: (code: string, body: Body) => unknown;
   /** Whether a code that is scanned is known to be the label of something else, which the form does not show. */
   refuses?: (code: string, body: Body) => unknown;
-  /**
-   * What is typed; text when absent. A numeral is a number that stays the text it was typed as. A date is eight
-   * digits, with a calendar beside it.
-   */
-  kind?: 'number' | 'numeral' | 'date';
+  /** What is typed; text when absent. */
+  kind?: EntryKind;
   /** What the code is the label of: that of another such thing, on the form or scanned just before, is not taken for it. */
   names?: 'item' | 'pallet' | 'cart' | 'place' | 'piece';
   /** The caption is no key, but shown as it stands. */
@@ -94,10 +91,10 @@ export const optionsOf = ({ options }: Entry, body: OpenRecord): readonly EntryO
 export function faultsOf(entry: Entry, value: unknown, body: object): ValidationErrors | null {
   if (answerOf(entry.locked, body) || !isShown(entry, body)) return null;
   if (isNil(value) || value === '') return answerOf(entry.required, body) ? { required: true } : null;
-  if (Number.isNaN(value)) return { number: true };
   const { minimum, kind } = entry;
+  const fault = kindOf(kind)?.faultOf(value);
+  if (fault) return fault;
   if (minimum !== undefined && Number(value) < minimum) return { minimum: { minimum } };
-  if (kind === 'date' && !readEightDigits(String(value))) return { datetime: true };
   const mismatch = readPattern(answerOf(entry.pattern, body))?.({ value } as AbstractControl);
   return mismatch ?? entry.check?.(String(value)) ?? null;
 }
