@@ -1,7 +1,7 @@
 import type { Entry } from '@pagelets/entry/entry';
 import { readBarcodes } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
-import { goodsText } from '@projects/warehouse/records/task-work';
+import { asksToVerify, goodsText, wantsPlace } from '@projects/warehouse/records/task-work';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
 import {
@@ -58,9 +58,20 @@ export class LineForm {
       ...(field === 'quantity' ? { kind: 'number' } : { expects: code => isNamedThere(line, field, code) }),
       names: named[field],
       // Not every line has a place on a cart.
-      required: flagOf(line, field) === 1 && field !== 'pickingCartPos',
-      locked: flagOf(line, field) === 0,
+      required: this.flagOf(field) === 1 && field !== 'pickingCartPos',
+      locked: this.flagOf(field) === 0,
     }));
+  }
+
+  /**
+   * Where he names the place, its label comes first, and must land in no item code that nobody checks. Where nothing is
+   * checked, that label alone puts all away.
+   */
+  private flagOf(field: LineField): number {
+    const { line, fields } = this;
+    const flag = flagOf(line, field);
+    const namesPlace = fields.includes('toLoc') && wantsPlace(line);
+    return Number.isNaN(flag) && namesPlace && (field === 'itemCode' || !asksToVerify(line)) ? 0 : flag;
   }
 
   /** The first of the fields that does not agree with the line. */
@@ -80,7 +91,7 @@ export class LineForm {
   /** The expected values of the entries whose flag meets the test. */
   expectedWhere(test: (flag: number, field: LineField) => boolean): LineValues {
     const { line, counted } = this;
-    const fields = this.fields.filter(field => test(flagOf(line, field), field));
+    const fields = this.fields.filter(field => test(this.flagOf(field), field));
     return Object.fromEntries(
       fields.map(field => [field, field === 'quantity' ? counted.convertedQty : line[field]]),
     );

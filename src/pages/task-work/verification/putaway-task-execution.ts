@@ -5,7 +5,6 @@ import type {
 } from '@projects/warehouse/contracts/task-work';
 import { isExactCode } from '@projects/warehouse/records/codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
-import { asksToVerify, wantsPlace } from '@projects/warehouse/records/task-work';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
 import { countedForPutaway, type LineValues } from './line-rules';
@@ -18,9 +17,6 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
   private ownPlace?: string;
 
   protected formFor({ taskDetail: line, expectedQty }: Body): ScanForm<LineValues, Result> {
-    // Where only the place is asked for, no other entry is free to take its label.
-    if (wantsPlace(line) && !asksToVerify(line))
-      Object.assign(line, { verifyItem: 0, verifyQuantity: 0, verifyLpn: 0 });
     const counted = countedForPutaway(line, expectedQty ?? line.fromQty ?? 0);
     const form = new LineForm(line, counted, ['itemCode', 'toLoc', 'quantity', 'fromLPN']);
     return {

@@ -214,6 +214,18 @@ describe('the putaway of a task line', () => {
     },
   );
 
+  it.each<Partial<TaskDetail>>([{ verifyLocation: 1 }, { verifyCartPos: 1 }])(
+    'takes the label of the shelf first where none was planned, and a part of the goods: %o',
+    async checked => {
+      const unchecked = { verifyItem: undefined, verifyQuantity: undefined, verifyLpn: undefined };
+      const { line, page } = await open({ toLoc: undefined, ...unchecked, ...checked });
+      expect(page.cursor).toBe('To location');
+      for (const code of ['C-09', '1', 'L1']) await page.scan(code);
+      await page.tap('Yes');
+      expect([line.toLoc, page.results, page.toast]).toEqual(['C-09', [{ quantity: 10 }], '']);
+    },
+  );
+
   it('takes another part where he has put the first, where no place was planned', async () => {
     const { line, page } = await open({ toLoc: undefined, verifyQuantity: 1 });
     for (const code of ['C-09', '1']) await page.scan(code);
