@@ -71,7 +71,11 @@ it('digits of a Chinese keyboard are digits, however fast they are typed, and in
   ]) {
     page.touch(caption);
     await page.scan(text);
-    expect([page.toast, page.values(caption), page.wrongFields.includes(caption)]).toEqual(['', [text], false]);
+    expect([page.toast, page.values(caption), page.wrongFields.includes(caption)]).toEqual([
+      '',
+      [text],
+      false,
+    ]);
   }
 });
 

@@ -97,11 +97,14 @@ export const ifOther = (now: string | undefined, ...knows: (string | undefined)[
 
 type Figure = number | null | undefined;
 
-/** The finding for work that lowers a quantity: what was left `before` the post, and what is left `now`. */
+/**
+ * The finding for work that lowers a quantity: what was left `before` the post, and what is left `now`. Where that is the
+ * same, nothing tells of a booking, be it one of nothing.
+ */
 export function byQuantityLeft(before: Figure, posted: number, now: Figure): Finding<never> {
   const gone = roundQuantity((before ?? NaN) - (now ?? NaN));
-  if (gone === roundQuantity(posted)) return 'in';
-  return gone === 0 ? 'not in' : 'unclear';
+  if (gone === 0) return 'not in';
+  return gone === roundQuantity(posted) ? 'in' : 'unclear';
 }
 
 /** Less is left also where a colleague has done the work: "in" stands only where the rest of the record `agrees`. */

@@ -76,10 +76,12 @@ export function labelledCheckIn(request: CheckInRequest, wanted: number): CheckI
       known = listed.map(({ id }) => id);
       return tooFew(left, wanted);
     },
-    // A reply that does not name the container is as good as lost: there is no label in it.
+    // A reply that does not name the container is as good as lost: there is no label in it. An LPN of his own he knows.
     async post(server, request) {
       const reply = await booking.post(server, request);
-      return reply?.containerId && reply.containerCode ? reply : Promise.reject(new Error('Empty response'));
+      const containerCode = reply?.containerCode || request.container.containerCode;
+      if (!reply?.containerId || !containerCode) throw new Error('Empty response');
+      return { ...reply, containerCode };
     },
   };
 }

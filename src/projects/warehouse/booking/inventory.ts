@@ -3,7 +3,7 @@ import { sumBy } from 'es-toolkit';
 import { ifTurnedDown } from '../client/failures';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
-import { getEachQty, roundQuantity, unitNames } from '../records/quantities';
+import { getEachQty, isBookable, roundQuantity, unitNames } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
 import { byQuantityLeft, recordOf, type Booking } from './booking';
 
@@ -39,8 +39,8 @@ export function stockTransfer(
   { quantity, quantityUm, toLoc }: InventoryTransferPageResult,
 ): Booking<TransferRequest> {
   const { id, csQty, plQty, itemName, locationCode } = stock;
-  // What is no quantity, or one in a unit that the item lacks, explains no figure: not even one that has stayed.
-  const eaches = getEachQty({ quantity: Number(quantity), uomName: quantityUm, csQty, plQty }) || NaN;
+  // Nothing, where the item lacks the unit.
+  const eaches = getEachQty({ quantity: Number(quantity), uomName: quantityUm, csQty, plQty });
   let before: Awaited<ReturnType<typeof countEnds>> | undefined;
   return {
     about: aboutStock(id),
@@ -53,7 +53,7 @@ export function stockTransfer(
     post: ({ base }, request) =>
       base.transfer(request).catch(failure => {
         // The server does not say which entry is at fault: it is the place, unless there is not as much to be moved.
-        if (failure instanceof Refusal && before && !(eaches <= before.free))
+        if (failure instanceof Refusal && before && !isBookable(eaches, before.free))
           Object.assign(failure, { field: 'quantity' });
         throw failure;
       }),
