@@ -189,6 +189,41 @@ it('leaves the cursor with whoever fills in the next search while the first one 
   expect([list.codes, screen.cursor]).toEqual([['C1'], 'Cart code is equal to']);
 });
 
+describe('his own search', () => {
+  async function searchFromFilter(rowsBefore: object[]) {
+    const rows = [...rowsBefore];
+    const { server, screen } = await QuickFindServer.open(pages.PickingCartQuickFindPage, rows, body);
+    await screen.tap('search');
+    await screen.tap('expand_more');
+    rows.splice(0, Infinity, { ...row, pickingCartCode: 'C7' });
+    server.answering = new Promise(resolve => setTimeout(resolve, 1000));
+    await screen.scan('C7');
+    return screen;
+  }
+
+  it.each([
+    ['there was no cart', []],
+    ['there were others', [row]],
+  ])('leads him on from the filter to its hits: Enter opens the first, where %s', async (_, before) => {
+    const screen = await searchFromFilter(before);
+    await screen.wait(1500);
+    await screen.press('Enter');
+    expect([list.cursor, screen.results]).toMatchObject(['C7', [[{ pickingCartCode: 'C7' }]]]);
+  });
+
+  it.each(['the keys of the device', 'the keyboard of the screen'])(
+    'leaves him the filter where he types on, with %s',
+    async how => {
+      const screen = await searchFromFilter([]);
+      if (how === 'the keys of the device') screen.type('C');
+      // It tells no keys.
+      else document.activeElement!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+      await screen.wait(1500);
+      expect([list.codes, screen.cursor]).toEqual([['C7'], 'Cart code is equal to']);
+    },
+  );
+});
+
 describe('the presets show what the search sends for them, with every new body', () => {
   async function begin() {
     const { server, screen } = await open(pages.PickingTaskListPage);

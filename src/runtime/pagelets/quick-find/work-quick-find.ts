@@ -79,8 +79,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   /** Every result goes through these on its way to the list. */
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
-  /** He fills in the next search, whatever comes of the last one. */
   isFilterOpen = false;
+  /** He has searched from the filter, and typed nothing more there. */
+  protected awaitsHits = false;
   private readonly allConditions = {
     icon: 'format_list_bulleted',
     label: 'All conditions',
@@ -92,6 +93,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   private readonly cursor = inject(Cursor);
   private readonly gate = inject(InputGate);
   private readonly panel = viewChild<ElementRef<HTMLElement>>('panel');
+  private readonly hits = viewChild.required<ElementRef<HTMLElement>>('hits');
   private readonly toolButtons = viewChildren('toolButton', { read: ElementRef });
   private settings: QuickFindOptions = {};
   private list?: WorkListComponent;
@@ -173,6 +175,9 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     // The next scan is the next search.
     this.cursor.selectText();
     this.cursor.hideKeyboard();
+    if (!this.isFilterOpen) return;
+    this.awaitsHits = true;
+    this.cursor.moveTo(() => (this.awaitsHits ? this.firstHit : undefined));
   }
 
   openFilter(): void {
@@ -275,9 +280,13 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   };
 
   /** After a search the cursor waits in its input for the next scan; the down key leads on to the hits. */
-  protected toHits(event: Event, hits: HTMLElement): void {
+  protected toHits(event: Event): void {
     event.preventDefault();
-    this.cursor.moveTo(hits.querySelector<HTMLElement>('tbody tr'));
+    this.cursor.moveTo(this.firstHit);
+  }
+
+  private get firstHit(): HTMLElement | null {
+    return this.hits().nativeElement.querySelector('tbody tr');
   }
 
   /** Back leads to what was searched for. */
