@@ -9,8 +9,9 @@ import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType, type PageletEvent } from '@core/records/events';
 import type { WorkListOptions } from '@pagelets/work-list/list-options';
 import { WorkListComponent, type ShownPage } from '@pagelets/work-list/work-list';
+import { makeHisOwn } from '@projects/warehouse/booking/shipment-picking';
 import type { ListedShipment, PickingTaskDetail } from '@projects/warehouse/records';
-import { holder, isPhaseTwo, isTaken, locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { holder, locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { isOpen } from '@projects/warehouse/records/status';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import { ListTable } from '@templates/lists/list-table';
@@ -179,16 +180,15 @@ export class OrlendPickingTaskListComponent extends PageletBase implements OnIni
 
   /** False when the detail stays with a colleague, which the operator has been told. */
   private take(detail: PickingTaskDetail) {
-    return this.work(this.message, async ({ orlend, user: { loginName } }) => {
-      if (isTaken(detail, loginName)) return true;
+    return this.work(this.message, async tools => {
+      const { loginName } = tools.user;
       const user = holder(detail, loginName);
-      if (user && !isPhaseTwo(detail)) {
+      if (user) {
         const text = 'The task has already been assigned to user {{user}}, do you want to quit?';
         await this.showAlert('Whether to confirm', text, { user });
         return false;
       }
-      await orlend.acquireTask({ taskDetailId: detail.id, userCode: loginName });
-      detail.assignedUser = loginName;
+      await makeHisOwn(tools, detail, loginName);
       return true;
     });
   }

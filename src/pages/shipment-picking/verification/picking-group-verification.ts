@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import type { PageContracts } from '@projects/warehouse/contracts/page-contracts';
 import { isExactCode } from '@projects/warehouse/records/codes';
-import { holderAmong, isPhaseTwo, locationToPickFrom } from '@projects/warehouse/records/picking-details';
+import { holder, locationToPickFrom } from '@projects/warehouse/records/picking-details';
 import { isBookable } from '@projects/warehouse/records/quantities';
 import { firstFailed, SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { displayUnit } from './display-unit';
@@ -42,7 +42,7 @@ export class OrlendPickingGroupVerificationComponent extends ScanPagelet<Body, P
         }),
       carryOut: async ({ quantity }, { user }) => {
         if (isPartial) return { partialConfirmedQty: unit.inEaches(quantity) };
-        if (isPhaseTwo(group) || !holderAmong(group.detailList, user.loginName)) return {};
+        if (!holder(group, user.loginName)) return {};
         const text = 'The task has already been assigned to another user, do you want to quit?';
         await this.showAlert('Whether to confirm', text);
         return undefined;

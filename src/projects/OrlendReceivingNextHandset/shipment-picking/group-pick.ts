@@ -3,19 +3,13 @@ import { difference, sortBy } from 'es-toolkit';
 import {
   changeAmong,
   goodsOf,
+  makeHisOwn,
   pickDetail,
   pickPartOf,
   readDetail,
 } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
-import {
-  holderAmong,
-  isOwn,
-  isPhaseTwo,
-  isTaken,
-  leftToPick,
-  piecesLeft,
-} from '../../warehouse/records/picking-details';
+import { holder, isOwn, leftToPick, piecesLeft } from '../../warehouse/records/picking-details';
 import { serialEntries } from '../../warehouse/records/serial-numbers';
 import { isOpen } from '../../warehouse/records/status';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -46,8 +40,7 @@ async function settleOwners(p: PickingPayload, tools: FlowTools): Promise<void> 
     }),
   );
   const own = open.filter(detail => isOwn(detail, loginName));
-  if (own.length && holderAmong(open, loginName) && !isPhaseTwo(group))
-    p.currentGroupedTaskDetail = groupOf(own);
+  if (own.length && holder(group, loginName)) p.currentGroupedTaskDetail = groupOf(own);
 }
 
 /** The whole group, or a part of it, is verified once and then booked. */
@@ -135,7 +128,6 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
   if (tracksSerialNumbers(p) && unbooked.length !== piecesLeft(open)) return stop('Invalid serial number');
 
   const prepare = changeAmong(open, { needed: () => leftToPick(open) });
-  const { loginName: userCode } = user;
   for (const detail of open) {
     const serialNums = unbooked.splice(0, piecesLeft([detail]));
     const pick = {
@@ -145,11 +137,7 @@ async function bookAll(p: PickingPayload, tools: FlowTools): Promise<void> {
     };
     const { isAsAsked } = await pickDetail(tools, detail, pick, {
       unbooked: () => goodsOf(detail, leftToPick(open)),
-      async claim({ orlend }) {
-        if (isTaken(detail, userCode)) return;
-        await orlend.acquireTask({ taskDetailId: detail.id, userCode });
-        detail.assignedUser = userCode;
-      },
+      claim: server => makeHisOwn(server, detail, user.loginName),
       prepare,
     });
     await countAgain(p, tools);

@@ -1,11 +1,12 @@
 import { errorText } from '@core/records/reply';
+import { makeHisOwn, takeDetail } from '../../warehouse/booking/shipment-picking';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
 import {
+  colleagueAmong,
+  colleagueOn,
   holder,
-  holderAmong,
-  isPhaseTwo,
-  isTaken,
+  isPhaseOne,
   isTwoPhase,
 } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
@@ -16,22 +17,15 @@ const title = 'Whether to confirm';
 
 const operatorOf = ({ service }: Call): string => service.appState.loginUser!.loginName;
 
-/** Writes the owner into the record itself, so that every list which holds it shows him. */
-async function take(detail: PickingTaskDetail, call: Call, userCode = operatorOf(call)): Promise<void> {
-  await servicesOf(call).orlend.acquireTask({ taskDetailId: detail.id, userCode });
-  detail.assignedUser = userCode;
-}
-
 /** Why the operator cannot have a detail; null once it is his. */
 export async function validatePickingTaskOwner(
   { pickedTaskDetail: detail }: { pickedTaskDetail: PickingTaskDetail },
   call: Call,
 ): Promise<string | null> {
   const operator = operatorOf(call);
-  if (isTaken(detail, operator)) return null;
-  if (holder(detail, operator) && !isTwoPhase(detail))
+  if (colleagueOn(detail, operator) && !isTwoPhase(detail))
     return 'The task has already been assigned to another user.';
-  return take(detail, call).then(() => null, errorText);
+  return makeHisOwn(servicesOf(call), detail, operator).then(() => null, errorText);
 }
 
 export async function assignPickingTaskOwner(
@@ -39,8 +33,7 @@ export async function assignPickingTaskOwner(
   call: Call,
 ): Promise<void> {
   const operator = operatorOf(call);
-  if (isTaken(detail, operator)) return;
-  if (!holder(detail, operator) || isPhaseTwo(detail)) await take(detail, call);
+  if (!holder(detail, operator)) await makeHisOwn(servicesOf(call), detail, operator);
 }
 
 /** True when a colleague holds some of the group, which the operator has been told. */
@@ -49,20 +42,17 @@ export async function assignPickingGroupTaskOwner(
   call: Call,
 ): Promise<boolean> {
   const operator = operatorOf(call);
-  if (!isPhaseTwo(group)) {
-    // One operator fetches its pallets and another its cases, so it belongs to neither.
-    if (!isTwoPhase(group) && isPickedInParts(group)) return false;
+  // One operator fetches its pallets and another its cases, so it belongs to neither.
+  if (!isTwoPhase(group) && isPickedInParts(group)) return false;
 
-    const user = holderAmong(group.detailList, operator);
-    if (user) {
-      const text = 'The task has already been assigned to user {{user}}, do you want to quit?';
-      await call.service.flowService.showAlert(call.message, { title, text, interpolateParams: { user } });
-      return true;
-    }
-    if (isTwoPhase(group)) return false;
+  const user = holder(group, operator);
+  if (user) {
+    const text = 'The task has already been assigned to user {{user}}, do you want to quit?';
+    await call.service.flowService.showAlert(call.message, { title, text, interpolateParams: { user } });
+    return true;
   }
-  for (const detail of group.detailList.filter(isOpen))
-    if (!isTaken(detail, operator)) await take(detail, call);
+  if (isPhaseOne(group)) return false;
+  for (const detail of group.detailList.filter(isOpen)) await makeHisOwn(servicesOf(call), detail, operator);
   return false;
 }
 
@@ -71,7 +61,8 @@ export async function checkOtherAssignedUsers(
   { taskDetailList, loginName }: { taskDetailList: PickingTaskDetail[]; loginName: string },
   call: Call,
 ): Promise<boolean> {
-  if (!holderAmong(taskDetailList, loginName)) return true;
+  // Also where he may take over what the colleague has brought to a transit location.
+  if (!colleagueAmong(taskDetailList, loginName)) return true;
   const quits = await servicesOf(call).art.showBasicConfirm({
     title,
     text: 'The task has already been assigned to another user, do you want to quit?',
@@ -85,9 +76,9 @@ export async function forbidOtherAssignedUsers(
   { taskDetail, loginName }: { taskDetail: PickingTaskDetail; loginName: string },
   call: Call,
 ): Promise<boolean> {
-  const user = holder(taskDetail, loginName);
+  const user = colleagueOn(taskDetail, loginName);
   const text = 'The task has already been assigned to user {{user}}.';
   if (user) await servicesOf(call).art.showAlert({ title, text, interpolateParams: { user } });
-  else await take(taskDetail, call, loginName);
+  else await takeDetail(servicesOf(call), taskDetail, loginName);
   return !user;
 }

@@ -5,7 +5,7 @@ import { isEqual } from 'es-toolkit';
 import { aboutPicking } from '../../warehouse/booking/shipment-picking';
 import { page } from '../../warehouse/contracts/page-contracts';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
-import { holder, isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
+import { colleagueOn, isPhaseOne, isPhaseTwo } from '../../warehouse/records/picking-details';
 import { isOpen } from '../../warehouse/records/status';
 import { workRows } from '../../warehouse/records/work-rows';
 import type { FlowTools } from '../../warehouse/steps/flow-tools';
@@ -41,7 +41,7 @@ async function group(p: PickingPayload, { orlend }: FlowTools, grouping: Groupin
 const offerOf = ({ detailList }: GroupedPickingTaskDetail, { loginName }: LoginUser) =>
   detailList.map(detail => [
     String(detail.id),
-    isOpen(detail) && [detail.fromQty, isPhaseOne(detail), holder(detail, loginName)],
+    isOpen(detail) && [detail.fromQty, isPhaseOne(detail), colleagueOn(detail, loginName)],
   ]);
 
 /** Reads the details and groups them anew. False when a group was chosen, and is no longer what the operator has seen. */

@@ -1,7 +1,13 @@
 import { once } from 'es-toolkit';
 import type { PickingTaskDetail, SerialNumberEntry, TaskListingPref } from '../records';
 import { isSameCode } from '../records/codes';
-import { holder, leftToPick, locationToPickFrom, markPicked } from '../records/picking-details';
+import {
+  canBeHisWork,
+  isTaken,
+  leftToPick,
+  locationToPickFrom,
+  markPicked,
+} from '../records/picking-details';
 import { isOpen } from '../records/status';
 import { atLeastNothing } from '../records/work-rows';
 import type { FlowTools } from '../steps/flow-tools';
@@ -50,6 +56,20 @@ export async function readDetail({ orlend }: Services, taskDetailId: number) {
   const found = recordOf(taskDetailId, await orlend.getPickingTaskDetailById({ taskDetailId }));
   return found && atLeastNothing(found);
 }
+
+/** Writes the owner into the record itself, so that every list which holds it shows him. */
+export async function takeDetail(
+  { orlend }: Services,
+  detail: PickingTaskDetail,
+  userCode: string,
+): Promise<void> {
+  await orlend.acquireTask({ taskDetailId: detail.id, userCode });
+  detail.assignedUser = userCode;
+}
+
+/** The same, unless the server has it under his very name. */
+export const makeHisOwn: typeof takeDetail = async (server, detail, loginName) =>
+  isTaken(detail, loginName) ? undefined : takeDetail(server, detail, loginName);
 
 const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));
@@ -112,7 +132,7 @@ async function bookPick<Request extends PickRequest, Reply>(
       const now = await readDetails(server, open);
       if (!now.every(isCounted)) return 'unclear';
       const isOwn =
-        now.some(detail => !holder(detail, loginName)) &&
+        now.some(detail => canBeHisWork(detail, loginName)) &&
         !now.some(detail => ifOther(locationToPickFrom(detail), goods.from));
       // Where nothing was left, only the status tells that a detail is finished.
       if (!before) return provided(isOwn, now.some(isOpen) ? 'not in' : 'in');

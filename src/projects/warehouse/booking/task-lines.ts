@@ -1,7 +1,7 @@
 import { Refusal } from '@core/records/reply';
 import type { TaskDetail } from '../records';
 import { isExactCode, isSameCode } from '../records/codes';
-import { holder } from '../records/picking-details';
+import { canBeHisWork } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
@@ -69,7 +69,7 @@ const lineBooking =
         const now = await read(server, id);
         const isOwn =
           now &&
-          !holder(now, loginName) &&
+          canBeHisWork(now, loginName) &&
           !ifOther(now[place], seen) &&
           (!lpn || isSameCode(now.currentLPN, lpn));
         return provided(isOwn, byQuantityLeft(before, qty, now?.[open]));

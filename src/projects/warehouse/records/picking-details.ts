@@ -1,5 +1,5 @@
 import { sumBy } from 'es-toolkit';
-import type { PickingTaskDetail } from '.';
+import type { GroupedPickingTaskDetail, PickingTaskDetail } from '.';
 import { isExactCode, isSameCode } from './codes';
 import { packsFor, roundQuantity } from './quantities';
 import { asFlag } from './readings';
@@ -14,7 +14,7 @@ export const isTwoPhase = ({ twoPhaseFlag }: Phased): boolean => asFlag(twoPhase
 /** The goods have yet to be brought to a transit location. */
 export const isPhaseOne = (task: Phased): boolean => isTwoPhase(task) && !task.fromTransitLoc;
 
-/** The goods wait on their transit location, where anybody may take them over. */
+/** The goods wait on their transit location. */
 export const isPhaseTwo = (task: Phased): boolean => isTwoPhase(task) && !!task.fromTransitLoc;
 
 export const locationToPickFrom = (task: Phased): string | undefined =>
@@ -30,13 +30,28 @@ export const isOwn = ({ assignedUser }: Assigned, loginName: string): boolean =>
 export const isTaken = ({ assignedUser }: Assigned, loginName: string): boolean =>
   isExactCode(assignedUser, loginName);
 
-/** The colleague who holds a detail; nobody when it is free or the operator's own. */
-export const holder = (detail: Assigned, loginName: string): string | undefined =>
+/** The colleague whose name a detail bears; nobody when it is free or the operator's own. */
+export const colleagueOn = (detail: Assigned, loginName: string): string | undefined =>
   isOwn(detail, loginName) ? undefined : detail.assignedUser || undefined;
 
-/** The colleague who holds some of the details. What he has finished holds nobody up. */
-export const holderAmong = (details: PickingTaskDetail[], loginName: string): string | undefined =>
-  details.find(detail => isOpen(detail) && holder(detail, loginName))?.assignedUser;
+/** The same for some of several details. What he has finished holds nobody up. */
+export const colleagueAmong = (details: PickingTaskDetail[], loginName: string): string | undefined =>
+  details.find(detail => isOpen(detail) && colleagueOn(detail, loginName))?.assignedUser;
+
+/**
+ * The colleague from whom the operator cannot take a detail, or a group of them. What waits on a transit location anybody
+ * may take over.
+ */
+export function holder(
+  task: PickingTaskDetail | GroupedPickingTaskDetail,
+  loginName: string,
+): string | undefined {
+  if (isPhaseTwo(task)) return undefined;
+  return 'detailList' in task ? colleagueAmong(task.detailList, loginName) : colleagueOn(task, loginName);
+}
+
+/** Whether what was done to a detail, or to the line of a task, can have been the operator's own work. */
+export const canBeHisWork = (detail: Assigned, loginName: string): boolean => !colleagueOn(detail, loginName);
 
 /** A completed detail may still name the quantity that it once had. */
 export const leftToPick = (details: PickingTaskDetail[]): number =>
