@@ -153,7 +153,7 @@ const onceOnly =
     } catch (error) {
       if (!isAnyIn(p) || hasOwnPage?.(p)) throw error;
       p.isCutShort = true;
-      await tools.tryTo(Promise.reject(error), leftOut(p, tools));
+      tools.tellFailure(error, leftOut(p, tools));
     }
   };
 

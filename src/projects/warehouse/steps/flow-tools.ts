@@ -24,11 +24,13 @@ export type FlowTools = Services & {
   hasNamedPlace(lineId: number): boolean;
   /** Ends the pass and shows the operator why, and which `field` of the page is at fault. */
   stop(text: string, field?: string): Promise<never>;
-  /**
-   * Shows the failure of a call, after what is booked by then, and goes on. Where the `{{reason}}` alone would leave
-   * the operator guessing, the text around it says what he has to do without, or which goods are not booked.
-   */
+  /** Shows the failure of a call as `tellFailure` does, and goes on. */
   tryTo<R>(call: Promise<R>, without?: string | Goods): Promise<R | undefined>;
+  /**
+   * Shows a failure, after what is booked by then. Where the `{{reason}}` alone would leave the operator guessing, the
+   * text around it says what he has to do without, or which goods are not booked.
+   */
+  tellFailure(failure: unknown, without?: string | Goods): void;
 };
 
 /** Where a run that was left behind waits, so that nothing which follows in it happens any more. */
@@ -59,6 +61,12 @@ export function flowTools(ground: Ground, message: FlowMessage, isLive: () => bo
     return { server, loginName: appState.loginUser!.loginName, isLive, isInBackground };
   };
   const { art } = clients;
+  const tellFailure: FlowTools['tellFailure'] = (failure, without = '{{reason}}') => {
+    if (failure === PASS_DROPPED) throw failure;
+    bookings.unseen.tell();
+    if (typeof without === 'string') bookings.news.failed(without, { reason: failure });
+    else bookings.news.refused(without, failure);
+  };
 
   return {
     ...clients,
@@ -74,12 +82,10 @@ export function flowTools(ground: Ground, message: FlowMessage, isLive: () => bo
     inHand: lineId => bookings.inHand(lineId, appState.loginUser!.loginName),
     hasNamedPlace: lineId => bookings.hasNamedPlace(lineId),
     stop: (error, field) => art.throwError({ error, ...(field && { field }) }),
-    tryTo: (call, without = '{{reason}}') =>
+    tellFailure,
+    tryTo: (call, without) =>
       call.catch(failure => {
-        if (failure === PASS_DROPPED) throw failure;
-        bookings.unseen.tell();
-        if (typeof without === 'string') bookings.news.failed(without, { reason: failure });
-        else bookings.news.refused(without, failure);
+        tellFailure(failure, without);
         return undefined;
       }),
   };
