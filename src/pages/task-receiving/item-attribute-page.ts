@@ -41,7 +41,7 @@ export class ItemAttributePage extends GeneratedPage {
       governed({ field: 'batch', label: 'Batch', refuses: isKnown }, 'batchActive', 'batchPattern'),
       governed({ field: 'lot', label: 'Lot', refuses: isKnown }, 'lotActive', 'lotPattern'),
       // The places of the three dates, which this page does not ask for.
-      ...Array<Cell>(isHandHeld() ? 0 : 3).fill({ span: 4 }),
+      ...Array.from({ length: isHandHeld() ? 0 : 3 }, (): Cell => ({ span: 4 })),
       ...([1, 2, 3, 4] as const).map(n =>
         governed(
           { field: `attribute${n}`, label: ({ receiptDetail }) => receiptDetail?.[`attributeName${n}`] },
