@@ -2,7 +2,6 @@ import { PickingTalk } from '@testing/picking-talk';
 import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 import { pull } from 'es-toolkit';
-import pageletSettings from '../assets/files/pageletSettings.json';
 import type { PickOption } from './OrlendReceivingNextHandset/shipment-picking/pick-quantities';
 import { putOnTransit } from './warehouse/booking/shipment-picking';
 import { confirmOnCart, taskPick, taskPutaway } from './warehouse/booking/task-lines';
@@ -153,7 +152,6 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
     [55],
     async () => {
       const talk = new WarehouseTalk('W1');
-      talk.appState.context.$pageletSettings = pageletSettings;
       const herring = talk.warehouse.inventory.stock.find(({ itemCode }) => itemCode === 'G-80002')!;
       await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');
       await talk.answer([structuredClone(herring)]);
@@ -375,7 +373,6 @@ it.each<[string, string, string, () => Promise<WarehouseTalk>]>([
     'LocationInventoryPage',
     async () => {
       const talk = new WarehouseTalk('W1');
-      talk.appState.context.$pageletSettings = pageletSettings;
       const { stock } = talk.warehouse.inventory;
       const herring = stock.find(({ itemCode }) => itemCode === 'G-80002')!;
       await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');

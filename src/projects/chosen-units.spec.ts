@@ -1,5 +1,4 @@
 import { WarehouseTalk } from '@testing/warehouse-talk';
-import pageletSettings from '../assets/files/pageletSettings.json';
 
 type Named = { id: number } & object;
 
@@ -77,7 +76,6 @@ const forms: Record<string, Form> = {
   'a heap that is moved': {
     warehouse: 'W1',
     begin: async talk => {
-      talk.appState.context.$pageletSettings = pageletSettings;
       const { stock } = talk.warehouse.inventory;
       const heap = stock.find(({ itemCode }) => itemCode === 'G-80002')!;
       await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');

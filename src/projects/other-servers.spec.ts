@@ -3,7 +3,6 @@ import { PickingTalk } from '@testing/picking-talk';
 import { recordShapes } from '@testing/record-shapes';
 import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
-import pageletSettings from '../assets/files/pageletSettings.json';
 import { confirmOnCart, taskPick, taskPutaway } from './warehouse/booking/task-lines';
 import { pickDetail, putOnTransit } from './warehouse/booking/shipment-picking';
 
@@ -185,7 +184,6 @@ const pieces: Record<string, Work> = {
   'stock is moved, and the reply lost': work(
     () => new WarehouseTalk('W1'),
     async talk => {
-      talk.appState.context.$pageletSettings = pageletSettings;
       const stock = () => talk.warehouse.inventory.stock.filter(({ itemCode }) => itemCode === 'G-80002');
       const row = structuredClone(stock()[0]);
       await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');

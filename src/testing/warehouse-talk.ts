@@ -15,6 +15,7 @@ import { defer } from 'rxjs';
 import { Faults, type Fault } from '../../demo/faults';
 import type { Warehouse } from '../../demo/warehouse/warehouse';
 import { WarehouseServer } from '../../demo/warehouse/warehouse-server';
+import pageletSettings from '../assets/files/pageletSettings.json';
 import { FlowTalk, type Answers, type Invocation } from './flow-talk';
 import type { RecordShape } from './record-shapes';
 
@@ -74,6 +75,7 @@ export class WarehouseTalk extends FlowTalk {
         ...this.server.logins.signIn(login).session,
         warehouse: { value, description: value },
       },
+      $pageletSettings: pageletSettings,
       $serverOption: { settings: { host: 'demo', port: 80 }, extended: { customerId: 'NORTH' } },
       vyxEncode: (...parts: [string, string, string]) => signRequest(deployment.signingKey, ...parts),
     });

@@ -1,6 +1,5 @@
 import { pause } from '@core/events/timing';
 import { WarehouseTalk } from '@testing/warehouse-talk';
-import pageletSettings from '../../assets/files/pageletSettings.json';
 import type { Fault } from '../../../demo/faults';
 import type { Stock } from '../../../demo/warehouse/inventory/rules';
 
@@ -18,7 +17,6 @@ const places = (talk: WarehouseTalk, item = HERRING) =>
 
 async function choose(item = HERRING, flow = 'InventoryTransfer') {
   const talk = new WarehouseTalk('W1');
-  talk.appState.context.$pageletSettings = pageletSettings;
   const row = structuredClone(heaps(talk, item)[0]);
   await talk.start(`VelkorNextHandset.KVR.flow:${flow}`);
   const firstPage = talk.screen!.path;

@@ -2,7 +2,6 @@ import { pause } from '@core/events/timing';
 import { PickingTalk } from '@testing/picking-talk';
 import { TaskTalk } from '@testing/task-talk';
 import { WarehouseTalk } from '@testing/warehouse-talk';
-import pageletSettings from '../../../assets/files/pageletSettings.json';
 import type { Fault } from '../../../../demo/faults';
 import { putOnTransit } from './shipment-picking';
 import { confirmOnCart, putawayOverride, taskPick } from './task-lines';
@@ -152,7 +151,6 @@ const kinds = {
     readsFirst: 2,
     async open() {
       const talk = new WarehouseTalk('W1');
-      talk.appState.context.$pageletSettings = pageletSettings;
       await talk.start('VelkorNextHandset.KVR.flow:InventoryTransfer');
       await talk.answer([cheeseOf(talk)]);
       return [talk, () => talk.answer({ quantity: '7.5', quantityUm: 'EA', toLoc: 'A-04-01' })];
