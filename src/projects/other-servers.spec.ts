@@ -192,7 +192,7 @@ const pieces: Record<string, Work> = {
       await talk.answer({ quantity: '2', quantityUm: 'CS', toLoc: 'A-04-01' });
       return [stock().map(({ quantity }) => quantity), talk.toasts];
     },
-    [[105, 20], ['Booked: 2 箱, Herring 1 kg, D-04-01 → A-04-01']],
+    [[105, 20], ['Booked: 2 Case, Herring 1 kg, D-04-01 → A-04-01']],
   ),
   'a container is received by task, and shown with its place': work(
     () => new WarehouseTalk('W2'),

@@ -2,7 +2,6 @@ import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { Dialogs } from '@core/dialogs/dialogs';
 import { FlowService } from '@core/flow/flow-service';
 import { readableFailures } from '@core/http/readable-failures';
@@ -17,6 +16,7 @@ import { expiredLogin } from '@projects/warehouse/client/expired-login';
 import { plainFigures } from '@projects/warehouse/client/plain-figures';
 import { provideTranslations } from '@shell/start/translations';
 import { from, ignoreElements } from 'rxjs';
+import { speakEnglish } from './translation';
 
 /** What a service answers: a value, a function of the body, or an `Error` to fail with. */
 export type Answers = Record<string, unknown>;
@@ -84,7 +84,7 @@ export class FlowTalk {
     });
     this.appState = TestBed.inject(AppState);
     this.flowService = TestBed.inject(FlowService);
-    TestBed.inject(TranslateService).use('en');
+    speakEnglish();
     this.invoke = this.flowService.doInvocation.bind(this.flowService);
     vi.spyOn(this.flowService, 'doInvocation').mockImplementation((...call) => {
       const [nodePath, , body] = call;

@@ -15,6 +15,7 @@ import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
 import { provideTranslations } from '@shell/start/translations';
 import pageletSettings from '../assets/files/pageletSettings.json';
+import { speakEnglish } from './translation';
 
 const FIELD = '.text-entry, mat-form-field';
 
@@ -76,6 +77,7 @@ export class PageScreen {
       ],
     });
     initStaticLocator(TestBed.inject(Injector));
+    speakEnglish();
     Object.assign(TestBed.inject(AppState).context, { $pageletSettings: pageletSettings }, context);
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();

@@ -97,8 +97,8 @@ it('keeps a quantity that was entered together with its unit', async () => {
   const page = await PageScreen.open(DirectPutawayRecommendPage, body(2));
   page.touch('Quantity');
   await page.scan('12');
-  await page.tap('个');
-  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', '个']);
+  await page.tap('Each');
+  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', 'Each']);
   await page.refuse(body(1));
-  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', '个']);
+  expect([...page.values('Quantity'), ...page.values('Unit')]).toEqual(['12', 'Each']);
 });

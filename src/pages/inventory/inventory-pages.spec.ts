@@ -118,7 +118,7 @@ it('the transfer asks for quantity, place and unit in this order, and reports th
   expect(await complaint()).toBe('To location');
   screen.type('B-01');
   expect(await complaint()).toBe('Unit');
-  await screen.tap('箱');
+  await screen.tap('Case');
   await screen.press('Enter');
   expect(screen.results).toMatchObject([
     { itemCode: 'C-1', quantity: '02', quantityUm: 'CS', toLoc: 'B-01' },

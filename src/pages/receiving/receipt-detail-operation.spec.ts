@@ -89,7 +89,7 @@ describe('receiving a line', () => {
     const screen = await open({ batchActive: 1, trackQrCode: 1 });
     await fillIn(screen, '5', '', 'B1');
     await screen.showAgain(aBody({ inventorySts: 'BAD' }));
-    expect(shown(screen)).toEqual(['', '箱', '', '', '', 'Damaged']);
+    expect(shown(screen)).toEqual(['', 'Case', '', '', '', 'Damaged']);
     expect(await fillIn(screen, '5', '', 'L2', '', '', '')).toEqual(
       captions.filter(caption => !/Batch|LPN/.test(caption)),
     );
@@ -109,7 +109,7 @@ describe('receiving a line', () => {
       units.push(...screen.values('Unit'));
     }
     // Its record has lost the pallet meanwhile.
-    expect(units).toEqual(['个', '箱', '箱']);
+    expect(units).toEqual(['Each', 'Case', 'Case']);
   });
 
   it('leads to what is missing, and takes it at once', async () => {
@@ -129,7 +129,7 @@ describe('receiving a line', () => {
       expect.stringContaining('less than one pallet'),
       'Quantity',
     ]);
-    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Good', 'LPN9']);
+    expect(shown(screen)).toEqual(['5', 'Case', 'L1', '', '', 'Good', 'LPN9']);
     expect(screen.results).toEqual([]);
   });
 
@@ -138,14 +138,14 @@ describe('receiving a line', () => {
     await fillIn(screen, '5', '', 'L1', '', '', '');
     document.querySelector<HTMLElement>('.cdk-overlay-dark-backdrop')!.click();
     await screen.wait();
-    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Damaged']);
+    expect(shown(screen)).toEqual(['5', 'Case', 'L1', '', '', 'Damaged']);
     await screen.press('Enter');
     await screen.tap('Reset');
     expect(shown(screen)).toEqual(['', '', '', '', '', '']);
     expect([screen.cursor, screen.results]).toEqual(['Quantity', []]);
     // Enter takes what a fresh form would hold, not the first of each list.
     await fillIn(screen, '5', '', 'L1', '', '', '');
-    expect(shown(screen)).toEqual(['5', '箱', 'L1', '', '', 'Damaged']);
+    expect(shown(screen)).toEqual(['5', 'Case', 'L1', '', '', 'Damaged']);
   });
 
   const ways: Record<string, (screen: PageScreen) => unknown> = {

@@ -109,7 +109,7 @@ it.each<[string, string, string, string, (stock: Stock) => unknown]>([
 
 it.each<[string, number, Fault, string]>([
   ['left', -10, { answer: { status: 502 } }, 'The server reports an error'],
-  ['joined', 10, { cut: 'after' }, 'Booked: 1 箱'],
+  ['joined', 10, { cut: 'after' }, 'Booked: 1 Case'],
 ])('is not misled by a case that has %s the row since the search', async (_, change, fault, told) => {
   const { talk } = await choose();
   heaps(talk, HERRING)[0].quantity += change;
@@ -137,7 +137,7 @@ it('offers a row that is chosen again during its transfer only with what that le
 
   reply();
   await talk.settle();
-  expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 箱/);
+  expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 Case/);
   expect(talk.screen).toMatchObject({ step: 'InventoryTransfer_1_4', body: { convertedQty: 105 } });
   await move(talk);
   expect(places(talk)).toEqual({ 'D-04-01': 85, 'A-04-01': 40 });
@@ -151,7 +151,7 @@ it('is told of once after Back, and not again over the form of the same stock', 
   await talk.settle(1000);
   await talk.answer([row]);
   expect(talk.screen).toMatchObject({ step: 'InventoryTransfer_1_4', body: { convertedQty: 105 } });
-  expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: 2 箱/)]);
+  expect(talk.toasts).toEqual([expect.stringMatching(/^Booked: 2 Case/)]);
 });
 
 describe('when the network is gone before anybody knows', () => {
@@ -176,7 +176,7 @@ describe('when the network is gone before anybody knows', () => {
     const { talk, row } = await loseTransfer(HERRING, '2', 'CS');
     await talk.back();
     await talk.answer([row]);
-    expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 箱/);
+    expect(talk.toasts.at(-1)).toMatch(/^Booked: 2 Case/);
     expect(talk.screen!.body['convertedQty']).toBe(105);
   });
 
@@ -194,7 +194,7 @@ describe('when the network is gone before anybody knows', () => {
     await talk.answer([row]);
     expect([talk.screen!.step, ...talk.toasts.slice(-2), row.quantity]).toEqual([
       'InventoryTransfer_1_1',
-      expect.stringMatching(/^Booked: 7.5 个/),
+      expect.stringMatching(/^Booked: 7.5 Each/),
       'No matching record found',
       0,
     ]);

@@ -305,7 +305,9 @@ describe('of two pallets for a line with 300 open', () => {
     talk.expireLogins();
     await talk.answer(containersOf(60, 60, 60));
     const told = talk.toasts.filter(text => text.startsWith('Not'));
-    expect(told.at(-1)).toBe('Not booked: 180 Each, Cod fillet 5 kg. 登录超时，请重新登录');
+    expect(told.at(-1)).toBe(
+      'Not booked: 180 Each, Cod fillet 5 kg. Your login has expired. Please log in again.',
+    );
   });
 
   it('a print from the history does not arm the old entries again', async () => {

@@ -280,7 +280,7 @@ it.each(Object.entries<Kind>(kinds))(
     const [talk, submit] = await open();
     talk.expireLogins();
     await submit();
-    expect(talk.toasts[0]).toMatch(/^(Not booked|Check-in not cancelled): \d.*登录超时/);
+    expect(talk.toasts[0]).toMatch(/^(Not booked|Check-in not cancelled): \d.*\. Your login has expired/);
   },
 );
 
@@ -420,7 +420,7 @@ describe('a look that the server turns down', () => {
     await talk.answer([cheese]);
     expect([talk.screen!.step, talk.toasts.at(-1)]).toEqual([
       'InventoryTransfer_1_4',
-      expect.stringMatching(/^Check whether this is booked: 7.5 个/),
+      expect.stringMatching(/^Check whether this is booked: 7.5 Each/),
     ]);
   });
 

@@ -4,7 +4,6 @@ import type { DataService } from '@core/services/data-service';
 import { ServiceRegistry } from '@core/registry/service-registry';
 import { WarehouseTalk } from '@testing/warehouse-talk';
 
-const EXPIRED = '登录超时，请重新登录';
 const PUTAWAY = 'VelkorNextHandset.KVR.flow:DirectPutaway';
 const PREFERENCES = 'VelkorNextBase.KVR.service:getPickingPreferences';
 
@@ -35,7 +34,7 @@ const calls: Record<string, (talk: WarehouseTalk) => unknown> = {
     await talk.start(PUTAWAY);
     await talk.answer({ LPN: 'LPN1001' });
     talk.fail('/wms/vk/putaway/quickPutaway', { cut: 'after' });
-    talk.fail('/wms/vk/putaway/getReceiptContainerByLpn', { refuse: EXPIRED });
+    talk.fail('/wms/vk/putaway/getReceiptContainerByLpn', { refuse: '登录超时，请重新登录' });
     await talk.answer({ locationCode: 'B-02-02', quantity: 48, uomName: 'EA' });
   },
   'a read whose failure nobody shows': talk => {
@@ -53,7 +52,7 @@ it.each(Object.entries(calls))('%s leads to the login, once', async (_, call) =>
   const ways = [vi.spyOn(talk.flowService, 'exitFlow'), vi.spyOn(talk.flowService, 'doLogout')];
   await call(talk);
   await talk.settle(2000);
-  expect(talk.toasts).toContain(EXPIRED);
+  expect(talk.toasts).toContain('Your login has expired. Please log in again.');
   expect(talk.appState.context).toEqual({});
   expect(ways.map(way => way.mock.calls.length)).toEqual([1, 1]);
 });
