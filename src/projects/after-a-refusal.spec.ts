@@ -200,8 +200,6 @@ const cases: Record<string, [expected: [form: unknown, list?: unknown], refused:
   ],
 };
 
-afterEach(() => vi.useRealTimers());
-
 it.each(Object.entries(cases))('shows what is open now of %s', async (_, [expected, refused]) => {
   const { talk, form, list } = await refused();
   expect(talk.toasts).not.toEqual([]);

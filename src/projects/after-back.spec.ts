@@ -19,8 +19,6 @@ async function atVerification() {
   return talk;
 }
 
-afterEach(() => vi.useRealTimers());
-
 describe('Back leads to a list that shows, after one request, what a colleague has left', () => {
   it.each<
     [work: [flow: string, preference: string, code: string], task: string, item: string, list: string[]]

@@ -89,8 +89,6 @@ const forms: Record<string, Form> = {
   },
 };
 
-afterEach(() => vi.useRealTimers());
-
 it.each(Object.keys(forms))('%s keeps the unit that he has entered, and no other one gets it', async name => {
   const { warehouse, begin, open, book, unit, otherwise, pieces } = forms[name];
   const talk = new WarehouseTalk(warehouse, { 'Runtime.pub.art.service:showBasicConfirm': true });

@@ -222,8 +222,6 @@ const pieces: Record<string, Work> = {
   ),
 };
 
-afterEach(() => vi.useRealTimers());
-
 it('asks for the tasks of a shipment with its flags as the server has written them', async () => {
   const talk = Object.assign(new PickingTalk(), { shape: recordShapes['with flags as true and false'] });
   await talk.begin('ByOrder', 5002, 'S1004');

@@ -45,8 +45,6 @@ async function signIn(talk: FlowTalk, authType = '*'): Promise<void> {
 /** The main page is on screen once no flow runs any more. */
 const isSignedIn = ({ appState }: FlowTalk) => !appState.activeFlowRoute;
 
-afterEach(() => vi.useRealTimers());
-
 it('signs in, asks for the warehouse, prepares the device and opens the main page', async () => {
   const talk = talkWith();
   await signIn(talk);

@@ -81,14 +81,6 @@ export class PageScreen {
     Object.assign(TestBed.inject(AppState).context, { $pageletSettings: pageletSettings }, context);
     await TestBed.inject(Dialogs).preloadDialogs();
     vi.useFakeTimers();
-    // Nothing is drawn here, yet everything counts as visible, so that dialogs take the cursor and give it back.
-    const geometry = vi
-      .spyOn(Element.prototype, 'getClientRects')
-      .mockReturnValue([{}] as unknown as DOMRectList);
-    onTestFinished(() => {
-      geometry.mockRestore();
-      vi.useRealTimers();
-    });
     await screen.show(page, body);
     return screen;
   }

@@ -23,11 +23,8 @@ export class QuickFindServer {
       if (this.failure) throw this.failure;
       return structuredClone(reply);
     };
-    const spies = [
-      vi.spyOn(DataService.prototype, 'doQuickFind').mockImplementation(answer(this.queries, rows)),
-      vi.spyOn(DataService.prototype, 'doQuickFindCount').mockImplementation(answer(this.counts, 12)),
-    ];
-    onTestFinished(() => spies.forEach(spy => spy.mockRestore()));
+    vi.spyOn(DataService.prototype, 'doQuickFind').mockImplementation(answer(this.queries, rows));
+    vi.spyOn(DataService.prototype, 'doQuickFindCount').mockImplementation(answer(this.counts, 12));
   }
 
   static async open(page: Type<PageBase>, rows: object[], body?: object) {

@@ -302,8 +302,7 @@ describe('direct putaway', () => {
   });
 
   it('makes room for the fields with a stroke up, and takes it back with one down', async () => {
-    const bar = vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(54);
-    onTestFinished(() => bar.mockRestore());
+    vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockReturnValue(54);
     const screen = await PageScreen.open(DirectPutawayRecommendPage, aContainer());
     const form = document.querySelector('form')!;
     await screen.swipe(-80);

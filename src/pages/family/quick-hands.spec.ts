@@ -197,10 +197,9 @@ describe('the actions of the receiving form', () => {
 
   it('complain of nothing once their page has been left', async () => {
     // A sheet answers only when it has slid away.
-    const answer = vi
-      .spyOn(MatBottomSheetRef.prototype, 'afterDismissed')
-      .mockImplementation(() => timer(150).pipe(map(() => FormAction.SUBMIT)));
-    onTestFinished(() => answer.mockRestore());
+    vi.spyOn(MatBottomSheetRef.prototype, 'afterDismissed').mockImplementation(() =>
+      timer(150).pipe(map(() => FormAction.SUBMIT)),
+    );
     const screen = await openActions();
     await screen.leave();
     await screen.wait(200);

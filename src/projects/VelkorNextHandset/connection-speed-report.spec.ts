@@ -14,8 +14,6 @@ async function report(answers: Answers): Promise<FlowTalk> {
   return talk;
 }
 
-afterEach(() => vi.useRealTimers());
-
 it('tells when the server was asked and how many whole seconds it took', async () => {
   const talk = await report({ [PING]: () => void vi.setSystemTime(new Date(2024, 4, 6, 14, 5, 10, 600)) });
   expect(talk.calls.at(-1)).toEqual([

@@ -19,8 +19,6 @@ const confirm = (talk: WarehouseTalk, quantity: number, uomName = 'EA', location
 /** What is left at the dock of a container that held 48. */
 const left = ({ warehouse }: WarehouseTalk) => warehouse.putaway.lookUp('LPN1001').container?.quantity ?? 0;
 
-afterEach(() => vi.useRealTimers());
-
 it('frees the container from its task, asks where it goes and starts over', async () => {
   const talk = await scan('LPN1001');
   expect(talk.takeRequests()).toEqual([

@@ -27,8 +27,6 @@ async function choose(item = HERRING, flow = 'InventoryTransfer') {
 const move = (talk: WarehouseTalk, quantity = '2', quantityUm = 'CS', toLoc = 'A-04-01') =>
   talk.answer({ quantity, quantityUm, toLoc });
 
-afterEach(() => vi.useRealTimers());
-
 it.each([
   ['InventoryTransfer', 'LocationInventoryPage'],
   ['InventoryOverview', 'LocationInventoryOverviewPage'],

@@ -39,8 +39,6 @@ async function follow(reports: ResponseMessage[], seconds = 1) {
   return { seen, outcome, toasts: showError.mock.calls.map(([failure]) => errorText(failure)) };
 }
 
-afterEach(() => vi.useRealTimers());
-
 it('follows a long work to its end, as long as there is news', async () => {
   const { seen, outcome } = await follow([progress(25), ResponseMessage.onSuccess(), progress(100)], 29);
   expect(seen).toEqual(['0', '25', '25', undefined]);
@@ -60,10 +58,6 @@ it('hears the very first report of a work, and goes when the work fails', async 
 });
 
 it('keeps the next Enter from the button underneath', async () => {
-  // Nothing is drawn here, yet everything counts as visible.
-  const geometry = vi
-    .spyOn(Element.prototype, 'getClientRects')
-    .mockReturnValue([{}] as unknown as DOMRectList);
   const button = document.body.appendChild(document.createElement('button'));
   button.focus();
   await follow([progress(25)]);
@@ -71,7 +65,6 @@ it('keeps the next Enter from the button underneath', async () => {
   TestBed.inject(Dialogs).letGo();
   expect(document.activeElement).toBe(button);
   button.remove();
-  geometry.mockRestore();
 });
 
 it.each<[string, ResponseMessage[], number]>([

@@ -30,8 +30,6 @@ describe('StorageService', () => {
     signIn('alice');
     await storage.init({}, { options: { duration: 7 } });
   });
-  afterEach(() => vi.useRealTimers());
-
   it('keeps a record through a restart, for its operator alone', async () => {
     await save({ code: 'A' });
     signIn(`o'Neil_%"$ne/../阿`);

@@ -23,8 +23,6 @@ function show(data: FlowRouteData) {
   return { navigate, openTab };
 }
 
-afterEach(() => vi.useRealTimers());
-
 it('starts the flow of its route with the payload filled from the context, and lists stay lists', () => {
   const { navigate } = show({
     flowNodePath: 'Count',

@@ -211,7 +211,6 @@ describe('a list without rows says why', () => {
     ['the server hangs', () => NEVER, 'The search is running.'],
   ])('%s', async (_, search, note) => {
     vi.useFakeTimers();
-    onTestFinished(() => void vi.useRealTimers());
     const { list, user } = show({ search });
     expect(list.note).toBe('');
     const after = (asked: object) => {
@@ -253,7 +252,6 @@ it('a list that scrolls by itself stands when it has other rows', () => {
   }
   scrollBy.mockClear();
   vi.advanceTimersByTime(200);
-  vi.useRealTimers();
   expect(scrollBy).not.toHaveBeenCalled();
 });
 
@@ -272,7 +270,6 @@ it('shows the head of a long list at once and the rest while the operator reads'
     vi.advanceTimersByTime(100);
     return list.rows.length;
   });
-  vi.useRealTimers();
   expect(lengths[0]).toBeLessThan(200);
   expect(lengths.at(-1)).toBe(1000);
 });

@@ -24,8 +24,6 @@ async function begin(): Promise<TaskTalk> {
   return talk;
 }
 
-afterEach(() => vi.useRealTimers());
-
 it.each<[string, (talk: TaskTalk) => Promise<unknown>]>([
   ['from the list', async () => undefined],
   ['after another one that does not exist', talk => putAt(talk, 'X-99')],

@@ -13,8 +13,6 @@ async function atContainers(flow: string, isSure = true): Promise<WarehouseTalk>
 
 const listed = (containers: ReceiptContainer[]) => containers.map(({ status }) => status);
 
-afterEach(() => vi.useRealTimers());
-
 it('offers the labels of all containers, the open ones first, and stays with them', async () => {
   const talk = await atContainers('ReceivingContainerPrint');
   const { receiptContainerList, ...body } = talk.screen!.body;

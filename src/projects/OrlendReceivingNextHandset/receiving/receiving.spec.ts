@@ -87,8 +87,6 @@ function shown({ screen }: WarehouseTalk): [openQty: number, history: number] {
   ];
 }
 
-afterEach(() => vi.useRealTimers());
-
 it('checks in one container after the other, prints their labels together and shows the line of now', async () => {
   const talk = await atLine('R1001', 'A-10442');
   await talk.answer(containersOf(120, 120));

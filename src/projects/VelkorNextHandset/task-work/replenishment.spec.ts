@@ -32,8 +32,6 @@ const inList = ({ rows }: TaskTalk) =>
     fromQty ? `${fromQty} to pick ${itemCode}` : `${inHand} in hand ${itemCode}`,
   );
 
-afterEach(() => vi.useRealTimers());
-
 it('knows which lines are booked as soon as they are chosen', async () => {
   const talk = await replenish('PICK');
   const atOnce = () => talk.rows.filter(talk.screen!.body['isBookedAtOnce']).map(({ itemCode }) => itemCode);

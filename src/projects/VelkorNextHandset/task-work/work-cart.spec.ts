@@ -10,8 +10,6 @@ async function finishGroup(talk: TaskTalk): Promise<void> {
   await talk.answer();
 }
 
-afterEach(() => vi.useRealTimers());
-
 it.each([
   ['Picking', 'By cart', 'CART01', 'CART01', 'PickByCartPage', 'PickingCartQuickFindPage'],
   ['Picking', 'Distribute', 'PK2001', '', 'PickByCartPage', 'PickingTaskListPage'],

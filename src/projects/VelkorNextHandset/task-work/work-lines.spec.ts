@@ -9,8 +9,6 @@ const [TASKS, LINES, VERIFY] = ['Picking_4_1_1', 'Picking_4_1_4_1_2', 'Picking_4
 const pickTask = () => new TaskTalk().begin('Picking', 'By task', 'PK1001');
 const left = (talk: TaskTalk) => talk.rows.map(({ fromQty }) => fromQty);
 
-afterEach(() => vi.useRealTimers());
-
 it('picks a task line by line, stays on a line until nothing is left of it, and offers the tasks again', async () => {
   const talk = await pickTask();
   await talk.tap('T-200');

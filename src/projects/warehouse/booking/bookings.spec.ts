@@ -203,8 +203,6 @@ const stranger = {
   fromTransitLoc: 'T-01',
 };
 
-afterEach(() => vi.useRealTimers());
-
 describe.each(Object.entries<Kind>(kinds))('%s', (name, kind) => {
   const noEvidence: Record<string, Fault> = {
     nothing: { answer: { body: { code: 0, data: null } } },

@@ -45,8 +45,6 @@ const calls: Record<string, (talk: WarehouseTalk) => unknown> = {
   },
 };
 
-afterEach(() => vi.useRealTimers());
-
 it.each(Object.entries(calls))('%s leads to the login, once', async (_, call) => {
   const talk = new WarehouseTalk('W1');
   const ways = [vi.spyOn(talk.flowService, 'exitFlow'), vi.spyOn(talk.flowService, 'doLogout')];

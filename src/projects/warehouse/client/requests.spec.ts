@@ -129,8 +129,6 @@ function setUp() {
   return { ...services, context, flowService, message, http, sent };
 }
 
-afterEach(() => vi.useRealTimers());
-
 it.each([
   ['base', baseRest],
   ['orlend', orlendRest],

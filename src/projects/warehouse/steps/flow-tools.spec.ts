@@ -58,5 +58,4 @@ it('lets the first of two hasty confirmations through and drops the pass of the 
   // The next pallet may be at hand already.
   confirm(book, 'LPN2');
   expect(book).toHaveBeenCalledTimes(3);
-  vi.useRealTimers();
 });

@@ -38,7 +38,6 @@ beforeEach(() => {
 
 afterEach(async () => {
   await wait(10_000);
-  vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 

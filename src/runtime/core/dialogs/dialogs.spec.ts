@@ -57,7 +57,6 @@ it('lets no bare reason push out what else is to be read', async () => {
 
 it('keeps news over the next page, until the operator has had the time to read them', async () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const toast = () => document.querySelector('app-toast span')?.textContent;
   const fillIn = () => document.body.dispatchEvent(new Event('input', { bubbles: true }));
   await dialogs.preloadDialogs();
@@ -78,7 +77,6 @@ it('keeps news over the next page, until the operator has had the time to read t
 
 it('gives each piece of news its own time, and none to the complaint beside them', async () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   await dialogs.preloadDialogs();
   const seen: (string | undefined)[] = [];
   const typeAfter = async (ms: number) => {

@@ -32,8 +32,6 @@ beforeEach(() => {
   server = TestBed.inject(HttpTestingController);
 });
 
-afterEach(() => vi.useRealTimers());
-
 it.each([
   ['/meta/Terminal-north-debug-1_2_6.settings.json', () => files.readAppSettings()],
   ['/build/shell/Terminal-north-debug.pkg.json', () => files.readAppMetaData()],

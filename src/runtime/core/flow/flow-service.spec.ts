@@ -50,8 +50,6 @@ beforeEach(() => {
   flowService = TestBed.inject(FlowService);
 });
 
-afterEach(() => vi.useRealTimers());
-
 it.each(['Test.scales:print', 'Test.printer:cut', 'Test.printer:speed', 'Test.printer:constructor', 'print'])(
   'does not find the service %s',
   async nodePath => {

@@ -50,8 +50,6 @@ function talkWith(
   return talk;
 }
 
-afterEach(() => vi.useRealTimers());
-
 const scan = page<Payload>('Work_1_1', 'Test.page:Scan', { take: ['code'] });
 const count = page<Payload>('Work_1_3', 'Test.page:Count', { body: ['code'], take: ['quantity'] });
 const steps: Step<Payload, Call>[] = [

@@ -15,7 +15,6 @@ afterEach(() => {
   // No call may wait on for the shell of another test.
   shellReports('deviceready');
   delete host.cordova;
-  vi.useRealTimers();
 });
 
 it('refuses at once without a phone shell', async () => {

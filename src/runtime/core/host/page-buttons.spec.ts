@@ -10,8 +10,6 @@ beforeEach(() => {
   buttons = TestBed.inject(PageButtons);
 });
 
-afterEach(() => vi.useRealTimers());
-
 it.each([
   ['ends full screen with the flow', undefined, 1],
   ['keeps full screen inside a flow', {} as FlowRoute, 0],

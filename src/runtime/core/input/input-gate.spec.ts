@@ -125,7 +125,6 @@ it.each([
   'whoever %s after a key that did nothing enters all of it, or is told',
   (_, ms, strokes, entered, told) => {
     vi.useFakeTimers();
-    onTestFinished(() => void vi.useRealTimers());
     const lost: string[] = [];
     TestBed.inject(Scans).lost.subscribe(text => lost.push(text));
     field.value = 'OLD';
@@ -145,10 +144,7 @@ it.each([
 it('tells of a scan that nothing has taken, but not of a label that is read twice', () => {
   vi.useFakeTimers();
   const button = document.body.appendChild(document.createElement('button'));
-  onTestFinished(() => {
-    button.remove();
-    vi.useRealTimers();
-  });
+  onTestFinished(() => button.remove());
   const lost: string[] = [];
   TestBed.inject(Scans).lost.subscribe(text => lost.push(text));
   const scan = (text: string, target: Element = field) => {
@@ -220,7 +216,6 @@ describe('a button that books', () => {
 
   it('answers the one behind a number whose keys a finger has struck together', () => {
     vi.useFakeTimers();
-    onTestFinished(() => void vi.useRealTimers());
     now += 2000;
     field.focus();
     type('12');
@@ -437,7 +432,6 @@ describe.each<[string, string, (text: string) => void]>([
     scans.lost.subscribe(text => lost.push(text));
     scans.readWith(field, () => undefined);
   });
-  afterEach(() => void vi.useRealTimers());
 
   /** A finger types a single character. */
   const stroke = (text: string, ms: number) => {
@@ -573,7 +567,6 @@ describe('what is pressed between two parts of a label', () => {
   /** Gives what stands in the field, and what it was asked to take. */
   function read(names: string[], chord: KeyboardEventInit, ms: number): string[] {
     vi.useFakeTimers();
-    onTestFinished(() => void vi.useRealTimers());
     const judged: string[] = [];
     TestBed.inject(Scans).readWith(field, text => void judged.push(text));
     type('7');
@@ -611,7 +604,6 @@ it.each(['F9', 'Unidentified'])(
   'a label begins behind a trigger that sends %s, and joins none before it',
   name => {
     vi.useFakeTimers();
-    onTestFinished(() => void vi.useRealTimers());
     vi.spyOn(performance, 'now').mockImplementation(() => now);
     type('LPN-A');
     vi.advanceTimersByTime(1000);
@@ -677,10 +669,7 @@ describe('a blank', () => {
     button.focus();
   });
 
-  afterEach(() => {
-    button.remove();
-    vi.useRealTimers();
-  });
+  afterEach(() => button.remove());
 
   it('presses a button, once', () => {
     for (const after of [100, 30, 30]) blank(after);
@@ -727,8 +716,6 @@ describe('a keyboard that composes', () => {
     const scans = TestBed.inject(Scans);
     scans.readWith(field, () => void judged.push(scans.code!.text));
   });
-
-  afterEach(() => void vi.useRealTimers());
 
   /** It sends its whole word each time, and once more as it ends. */
   function compose(words: string[], ms: number, begins = true): void {

@@ -60,5 +60,4 @@ it.each([
   await shown;
   await vi.advanceTimersByTimeAsync(200);
   expect(press()).toBe(counts);
-  vi.useRealTimers();
 });

@@ -19,8 +19,6 @@ class Place {
   readonly name = signal('');
 }
 
-afterEach(() => vi.useRealTimers());
-
 it('shows the template of the last name in a burst, and keeps it for a name that is unknown', () => {
   vi.useFakeTimers();
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });

@@ -41,7 +41,6 @@ it('compiles a template once for all labels of a print, and anew for those of la
   expect(first({ lot: 'A&B' })).toBe('Lot A&amp;B');
   expect(await compiledAt(61_000)).toBe(first);
   expect(await compiledAt(91_000)).not.toBe(first);
-  now.mockRestore();
 });
 
 it.each([undefined, null, ''])('compiles every template anew whose key is %j', async templateKey => {

@@ -149,7 +149,6 @@ it('shows what its transformer makes of the hits, and none when that has failed'
 
 it('follows what is booked late, and leaves the hits when that fails', async () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const { find, search, route } = open([typed]);
   const list = find.quickFindResult!;
   const showError = vi.spyOn(find, 'showError');
@@ -194,7 +193,6 @@ it('follows what is booked late, and leaves the hits when that fails', async () 
 
 it('a first search that is repeated for a late booking does not read as an empty shelf when that fails', async () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const { find, search, route } = open([typed]);
   const list = find.quickFindResult!;
   list.cameFrom = {};

@@ -41,8 +41,6 @@ beforeEach(() => {
   registerService('Runtime.pub.crossplatform.schedule.service', () => TestBed.inject(ScheduleService));
 });
 
-afterEach(() => vi.useRealTimers());
-
 it('asks at most every ten seconds, keeps its data after a failure, and no point of a longer answer', async () => {
   const chart = await show({ pullOptions: pulling(0), dataSets: [{ label: 'Cases' }] });
   doQuickFind

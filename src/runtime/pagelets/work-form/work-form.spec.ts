@@ -106,8 +106,6 @@ beforeEach(() => {
   initStaticLocator(TestBed.inject(Injector));
 });
 
-afterEach(() => vi.useRealTimers());
-
 it('leaves the record of the page alone, unless the page wants the edits in it', async () => {
   const body = { lot: 'L1' };
   await open(body);
