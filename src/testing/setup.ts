@@ -16,5 +16,12 @@ afterEach(() => {
   vi.spyOn(performance, 'now').mockReturnValue(Infinity);
 });
 
-// Nor may the next test meet what this one has put in the place of something, be it the clock.
-beforeEach(() => onTestFinished(() => void vi.restoreAllMocks()));
+// A test silences what it provokes. Any other warning fails it: nobody would see a new one among many.
+beforeEach(() => {
+  const complaints = [vi.spyOn(console, 'warn'), vi.spyOn(console, 'error')];
+  onTestFinished(() => {
+    // Nor may the next test meet what this one has put in the place of something, be it the clock.
+    vi.restoreAllMocks();
+    for (const complaint of complaints) expect(complaint).not.toHaveBeenCalled();
+  });
+});

@@ -21,6 +21,8 @@ import type { RecordShape } from './record-shapes';
 
 const PRINT = 'OrlendReceivingNextHandset.KVR.service:printZebraLabel';
 
+const FAILED_REQUEST = /^\d+ [A-Z]+ \//;
+
 /** Whoever sends ids as text takes them so. In a query only their six figures tell them from other values. */
 const idAsNumber: RecordShape = (field, value) =>
   typeof value === 'string' && (/Id$/.test(field) ? /^\d+$/ : /^[12]0\d{4}$/).test(value)
@@ -60,7 +62,9 @@ export class WarehouseTalk extends FlowTalk {
     );
     for (const token of ServiceRegistry.values()) TestBed.inject(token);
     // Failed requests are the daily bread of these talks.
-    vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
+    vi.spyOn(TestBed.inject(Logger), 'error').mockImplementation(text => {
+      if (!FAILED_REQUEST.test(text)) console.error(text);
+    });
     this.warehouse = this.server.warehouse(warehouseCode);
     this.signIn();
   }

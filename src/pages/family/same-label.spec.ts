@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { InputGate } from '@core/input/input-gate';
 import type { PageBase } from '@core/pages/page-base';
 import { PageScreen } from '@testing/page-screen';
+import { ScriptedServer } from '@testing/scripted-server';
 import { InventoryTransferPage } from '../inventory/inventory-transfer-page';
 import { LocationInventoryPage } from '../inventory/location-inventory-pages';
 import { DirectPutawayRecommendPage } from '../putaway/direct-putaway-recommend-page';
@@ -72,6 +73,8 @@ describe.each(Object.keys(entries))('a label that was scanned as %s', before => 
   it.each(Object.keys(entries))('is taken as %s where that can be', async after => {
     const [[caption, page, body]] = entries[before];
     const screen = await PageScreen.open(page, body);
+    // Some pages book at once what has filled their last entry.
+    new ScriptedServer();
     expect(await scanInto(screen, caption)).toBe(true);
     for (const [caption, page, body] of entries[after]) {
       await screen.goTo(page, body);

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
+import { Logger } from '@core/logger';
 import { ListScreen } from '@testing/list-screen';
 import { PageScreen } from '@testing/page-screen';
 import { ReceivingItemListPage } from './item-list-pages';
@@ -208,6 +209,7 @@ it.each([
   [new TypeError("Cannot read properties of null (reading 'id')"), 'The server reports an error'],
 ])('stays when the server does not give the line: %s', async (refusal, text) => {
   const page = await open({ refusal });
+  vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
   await page.scan('B1');
   expect(page.toast).toBe(text);
   expect(page.results).toEqual([]);

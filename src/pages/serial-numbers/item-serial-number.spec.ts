@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { FlowService } from '@core/flow/flow-service';
+import { Logger } from '@core/logger';
 import { PageScreen } from '@testing/page-screen';
 import { partition } from 'es-toolkit';
 import { ItemSerialNumberPage } from './item-serial-number-page';
@@ -165,12 +166,17 @@ describe('the serial numbers of a container', () => {
       'B1',
       'Length of value is under the lower limit,Value mismatches the pattern',
     ],
-    [{ pattern: '(' }, 'AB', ''],
   ])('must have the form that %j asks for: %s', async (limits, number, complaint) => {
     const { screen, scanAll, listed } = await open(limits);
     await scanAll(number);
-    expect(screen.toast).toBe(complaint);
-    expect(listed()).toEqual(complaint ? [] : [number]);
+    expect([screen.toast, listed()]).toEqual([complaint, []]);
+  });
+
+  it('are not kept out by a pattern that cannot be read', async () => {
+    vi.spyOn(Logger.prototype, 'error').mockReturnValue();
+    const { screen, scanAll, listed } = await open({ pattern: '(' });
+    await scanAll('AB');
+    expect([screen.toast, listed()]).toEqual(['', ['AB']]);
   });
 
   it('are entered and removed by the buttons too, and the next scan finds its field', async () => {

@@ -2,6 +2,7 @@ import { HttpEventType, provideHttpClient, withInterceptors } from '@angular/com
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { AppMessageReceiver, type ReceiverEvent } from '../events/message-receiver';
+import { Logger } from '../logger';
 import { Refusal } from '../records/reply';
 import { AppConfig } from '../state/app-config';
 import { AppState } from '../state/app-state';
@@ -18,6 +19,8 @@ beforeEach(() => {
   });
   http = TestBed.inject(HttpOperations);
   server = TestBed.inject(HttpTestingController);
+  // Many of these requests are meant to fail.
+  vi.spyOn(TestBed.inject(Logger), 'error').mockReturnValue();
 });
 
 afterEach(() => server.verify());

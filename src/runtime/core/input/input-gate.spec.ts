@@ -1,5 +1,5 @@
-import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { draw } from '@testing/page-screen';
 import { Cursor } from './cursor';
 import { InputGate, type LetsThrough } from './input-gate';
 import { SCAN_MS, Scans } from './scans';
@@ -352,7 +352,7 @@ it('leaves the cursor at the list from which a second reading has gone on to a f
   list.focus();
   expect(scan(list)).toBe(false);
   await vi.waitFor(() => {
-    TestBed.inject(ApplicationRef).tick();
+    draw();
     expect(document.activeElement).toBe(list);
   });
 });

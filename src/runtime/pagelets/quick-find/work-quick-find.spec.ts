@@ -151,7 +151,7 @@ it('follows what is booked late, and leaves the hits when that fails', async () 
   vi.useFakeTimers();
   const { find, search, route } = open([typed]);
   const list = find.quickFindResult!;
-  const showError = vi.spyOn(find, 'showError');
+  const showError = vi.spyOn(find, 'showError').mockResolvedValue();
   const bookLate = async () => {
     route.lateBookings.next(1);
     await vi.advanceTimersByTimeAsync(300);

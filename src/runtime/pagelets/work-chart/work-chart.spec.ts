@@ -1,6 +1,7 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { Dialogs } from '@core/dialogs/dialogs';
+import { Logger } from '@core/logger';
 import type { PageletInit } from '@core/pages/page-base';
 import { PublisherEventType } from '@core/records/events';
 import { FlowMessage } from '@core/records/flow-message';
@@ -39,6 +40,8 @@ beforeEach(() => {
     },
   });
   registerService('Runtime.pub.crossplatform.schedule.service', () => TestBed.inject(ScheduleService));
+  // The schedule notes each of its runs.
+  vi.spyOn(TestBed.inject(Logger), 'debug').mockReturnValue();
 });
 
 it('asks at most every ten seconds, keeps its data after a failure, and no point of a longer answer', async () => {
