@@ -1,5 +1,5 @@
 import { errorText } from '@core/records/reply';
-import { makeHisOwn, takeDetail } from '../../warehouse/booking/shipment-picking';
+import { makeHisOwn, acquireDetail } from '../../warehouse/booking/shipment-picking';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
 import {
@@ -79,6 +79,6 @@ export async function forbidOtherAssignedUsers(
   const user = colleagueOn(taskDetail, loginName);
   const text = 'The task has already been assigned to user {{user}}.';
   if (user) await servicesOf(call).art.showAlert({ title, text, interpolateParams: { user } });
-  else await takeDetail(servicesOf(call), taskDetail, loginName);
+  else await acquireDetail(servicesOf(call), taskDetail, loginName);
   return !user;
 }

@@ -212,17 +212,22 @@ describe('ownership', () => {
     ['validatePickingTaskOwner', 'takes over in either phase', [{ ...held, ...phaseOne }], null, [1], 0],
     ['forbidOtherAssignedUsers', 'takes his own again', [own], true, [1], 0],
     ['forbidOtherAssignedUsers', 'stops at a colleague', [held], false, [], 1],
+    ['checkOtherAssignedUsers', 'asks for nothing that is free', [phaseTwo, own], true, [], 0],
+    ['checkOtherAssignedUsers', 'asks before he takes over', [{ ...held, ...phaseTwo }], false, [], 0],
   ])('%s %s', async (operation, _, facts, result, taken, told) => {
     const acquired: number[] = [];
     const talk = new WarehouseTalk('W1', {
       [`${SERVICE}:acquireTask`]: ({ taskDetailId }: { taskDetailId: number }) =>
         void acquired.push(taskDetailId),
+      // He leaves it to the colleague.
+      'Runtime.pub.art.service:showBasicConfirm': true,
     });
     const list = details(...facts);
     const body = {
       groupedTaskDetail: groupOf(list),
       pickedTaskDetail: list[0],
       taskDetail: list[0],
+      taskDetailList: list,
       loginName: 'm.berger',
     };
     const answer = await talk.flowService.doInvocation(`${SERVICE}:${operation}`, new FlowMessage(), body);

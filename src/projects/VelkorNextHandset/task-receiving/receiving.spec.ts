@@ -172,6 +172,16 @@ it.each<[string, Fault, isIn: number[], told: string]>([
   expect(talk.toasts).toEqual([expect.stringContaining(told)]);
 });
 
+it('shows where a pallet goes that has an LPN of its own, though the reply leaves that out', async () => {
+  const talk = await atReceipt(RECOMMEND);
+  talk.warehouse.receiving.lines.find(({ itemCode }) => itemCode === ROLLS)!.trackQrCode = 1;
+  talk.shape = (field, value) => (field === 'containerCode' ? null : value);
+  await talk.pickLine(ROLLS);
+  await enter(talk, 2);
+  await talk.answer({ detailContainerCode: 'LPN77' });
+  expect([pageOf(talk), talk.screen!.body['LPN']]).toEqual(['DirectPutawayRecommendPage', 'LPN77']);
+});
+
 it('says of a line that all of it is in, and shows the list again', async () => {
   const talk = await atLine(DOCK, ROLLS);
   for (const _pallet of ['first', 'second']) await enter(talk, 1, 48);

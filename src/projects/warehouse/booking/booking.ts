@@ -29,10 +29,11 @@ export type Finding<Reply = unknown> = 'in' | 'not in' | 'unclear' | { reply: Re
  */
 export interface Booking<Request = unknown, Reply = unknown> {
   /**
-   * What it changes, such as "stock 17". All work that changes the same thing shares this key, whatever it does there: while
-   * nobody knows what has become of one booking, no other about it goes out.
+   * What it changes, such as "stock 17". Bookings share a key where one would hide what has become of the other: until that is
+   * known, the second does not go out.
    */
   about: string | readonly string[];
+  /** An equal one about the same thing counts as the same work, so it also says what is done there. */
   request: Request;
   /** A function where the reply tells more, such as a new LPN. */
   goods: Goods | ((reply?: Reply) => Goods);

@@ -39,7 +39,11 @@ const checkIn = (request: CheckInRequest, look: CheckIn['look']): CheckIn => {
     about: aboutCheckIn(receiptDetailId),
     request,
     goods: reply => ({ quantity, item: itemName, lpn: reply?.containerCode ?? containerCode }),
-    post: ({ base }, request) => base.confirmCheckIn(request),
+    // An LPN that he has entered himself need not be in the reply.
+    async post({ base }, request) {
+      const reply = await base.confirmCheckIn(request);
+      return reply && { ...reply, containerCode: reply.containerCode || containerCode };
+    },
     look,
   };
 };
@@ -76,12 +80,10 @@ export function labelledCheckIn(request: CheckInRequest, wanted: number): CheckI
       known = listed.map(({ id }) => id);
       return tooFew(left, wanted);
     },
-    // A reply that does not name the container is as good as lost: there is no label in it. An LPN of his own he knows.
+    // A reply that does not name the container is as good as lost: there is no label in it.
     async post(server, request) {
       const reply = await booking.post(server, request);
-      const containerCode = reply?.containerCode || request.container.containerCode;
-      if (!reply?.containerId || !containerCode) throw new Error('Empty response');
-      return { ...reply, containerCode };
+      return reply?.containerId && reply.containerCode ? reply : Promise.reject(new Error('Empty response'));
     },
   };
 }

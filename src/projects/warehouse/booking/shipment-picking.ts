@@ -58,7 +58,7 @@ export async function readDetail({ orlend }: Services, taskDetailId: number) {
 }
 
 /** Writes the owner into the record itself, so that every list which holds it shows him. */
-export async function takeDetail(
+export async function acquireDetail(
   { orlend }: Services,
   detail: PickingTaskDetail,
   userCode: string,
@@ -68,8 +68,8 @@ export async function takeDetail(
 }
 
 /** The same, unless the server has it under his very name. */
-export const makeHisOwn: typeof takeDetail = async (server, detail, loginName) =>
-  isTaken(detail, loginName) ? undefined : takeDetail(server, detail, loginName);
+export const makeHisOwn: typeof acquireDetail = async (server, detail, loginName) =>
+  isTaken(detail, loginName) ? undefined : acquireDetail(server, detail, loginName);
 
 const isCounted = (detail?: PickingTaskDetail): detail is PickingTaskDetail =>
   !!detail && (detail.fromQty != null || !isOpen(detail));

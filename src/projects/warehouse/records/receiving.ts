@@ -145,7 +145,8 @@ export interface CheckInRequest {
 
 export interface CheckInReply {
   containerId: number;
-  containerCode: string;
+  /** Some servers do not repeat what the operator has entered. */
+  containerCode?: string;
   recommendedLoc?: string[];
 }
 
