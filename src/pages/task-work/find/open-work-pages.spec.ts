@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FlowRoute } from '@core/flow/flow-route';
+import { write } from '@core/input/scans';
 import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
 import type { WorkQuickFindComponent } from '@pagelets/quick-find/work-quick-find';
@@ -211,13 +212,21 @@ describe('his own search', () => {
     expect([list.cursor, screen.results]).toMatchObject(['C7', [[{ pickingCartCode: 'C7' }]]]);
   });
 
+  it('leads him on also where the label is read twice', async () => {
+    const screen = await searchFromFilter([]);
+    await screen.wait(200);
+    await screen.scan('C7');
+    await screen.wait(1500);
+    expect(list.cursor).toBe('C7');
+  });
+
   it.each(['the keys of the device', 'the keyboard of the screen'])(
     'leaves him the filter where he types on, with %s',
     async how => {
       const screen = await searchFromFilter([]);
       if (how === 'the keys of the device') screen.type('C');
       // It tells no keys.
-      else document.activeElement!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+      else write(document.activeElement as HTMLInputElement, 'C8');
       await screen.wait(1500);
       expect([list.codes, screen.cursor]).toEqual([['C7'], 'Cart code is equal to']);
     },

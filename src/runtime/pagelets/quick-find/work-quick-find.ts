@@ -19,7 +19,7 @@ import { MatIcon } from '@angular/material/icon';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { TranslatePipe } from '@ngx-translate/core';
 import { isEmptyObject } from 'es-toolkit/predicate';
-import { EMPTY, catchError, concatMap, forkJoin, map, of, skip, take, type Observable } from 'rxjs';
+import { EMPTY, catchError, concatMap, forkJoin, map, of, skip, take, tap, type Observable } from 'rxjs';
 import { later } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
 import { InputGate } from '@core/input/input-gate';
@@ -80,8 +80,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
   isFilterOpen = false;
-  /** He has searched from the filter, and typed nothing more there. */
-  protected awaitsHits = false;
+  /** Where the cursor has stood as he searched from the filter, and what has stood there, until he touches it again. */
+  protected searchedIn?: { field: HTMLInputElement; text: string };
   private readonly allConditions = {
     icon: 'format_list_bulleted',
     label: 'All conditions',
@@ -175,9 +175,8 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     // The next scan is the next search.
     this.cursor.selectText();
     this.cursor.hideKeyboard();
-    if (!this.isFilterOpen) return;
-    this.awaitsHits = true;
-    this.cursor.moveTo(() => (this.awaitsHits ? this.firstHit : undefined));
+    const field = document.activeElement as HTMLInputElement;
+    this.searchedIn = this.isFilterOpen ? { field, text: field.value } : undefined;
   }
 
   openFilter(): void {
@@ -270,6 +269,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
           : of(result),
       ),
       map(result => this.resultFilterChain.reduce((filtered, filter) => filter(filtered), result ?? {})),
+      tap(() => this.leadOn()),
       catchError(failure => {
         if (standing) return of(standing);
         this.hasFailed = true;
@@ -283,6 +283,14 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   protected toHits(event: Event): void {
     event.preventDefault();
     this.cursor.moveTo(this.firstHit);
+  }
+
+  /** From the filter to the hits of his own search, unless he has gone on there. */
+  private leadOn(): void {
+    const { field, text } = this.searchedIn ?? {};
+    this.searchedIn = undefined;
+    if (field && field === document.activeElement && field.value === text)
+      this.cursor.moveTo(() => this.firstHit);
   }
 
   private get firstHit(): HTMLElement | null {
