@@ -1,7 +1,7 @@
 import type { Entry } from '@pagelets/entry/entry';
 import { readBarcodes } from '@projects/warehouse/booking/task-lines';
 import type { TaskDetail } from '@projects/warehouse/records';
-import { asksToVerify, goodsText, wantsPlace } from '@projects/warehouse/records/task-work';
+import { goodsText } from '@projects/warehouse/records/task-work';
 import type { FlowTools } from '@projects/warehouse/steps/flow-tools';
 import type { Fact, ScanEntry } from '../../family/scan-form';
 import {
@@ -48,30 +48,23 @@ export class LineForm {
 
   /** Each says behind its caption what it expects, for which half a row is too short. */
   entries(translate: (key: string) => string): ScanEntry<LineValues>[] {
-    const { line, counted } = this;
-    return this.fields.map(field => ({
+    const { line, counted, fields } = this;
+    const isNamedAt = (field: LineField, code: string) =>
+      field !== 'quantity' && isNamedThere(line, field, code);
+    return fields.map(field => ({
       field,
       label: captions[field],
       span: 12,
       hint: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
-      ...(field === 'quantity' ? { kind: 'number' } : { expects: code => isNamedThere(line, field, code) }),
+      ...(field === 'quantity' ? { kind: 'number' } : { expects: code => isNamedAt(field, code) }),
+      // A locked entry takes no label, but what that names is known.
+      refuses: code => fields.some(other => other !== field && isNamedAt(other, code)),
       names: named[field],
       // Not every line has a place on a cart.
-      required: this.flagOf(field) === 1 && field !== 'pickingCartPos',
-      locked: this.flagOf(field) === 0,
+      required: flagOf(line, field, fields) === 1 && field !== 'pickingCartPos',
+      locked: flagOf(line, field, fields) === 0,
     }));
-  }
-
-  /**
-   * Where he names the place, its label comes first, and must land in no item code that nobody checks. Where nothing is
-   * checked, that label alone puts all away.
-   */
-  private flagOf(field: LineField): number {
-    const { line, fields } = this;
-    const flag = flagOf(line, field);
-    const namesPlace = fields.includes('toLoc') && wantsPlace(line);
-    return Number.isNaN(flag) && namesPlace && (field === 'itemCode' || !asksToVerify(line)) ? 0 : flag;
   }
 
   /** The first of the fields that does not agree with the line. */
@@ -90,10 +83,10 @@ export class LineForm {
 
   /** The expected values of the entries whose flag meets the test. */
   expectedWhere(test: (flag: number, field: LineField) => boolean): LineValues {
-    const { line, counted } = this;
-    const fields = this.fields.filter(field => test(this.flagOf(field), field));
+    const { line, counted, fields } = this;
+    const tested = fields.filter(field => test(flagOf(line, field, fields), field));
     return Object.fromEntries(
-      fields.map(field => [field, field === 'quantity' ? counted.convertedQty : line[field]]),
+      tested.map(field => [field, field === 'quantity' ? counted.convertedQty : line[field]]),
     );
   }
 }

@@ -1,7 +1,7 @@
 import type { TaskDetail } from '@projects/warehouse/records';
 import { isExactCode, isItemOf } from '@projects/warehouse/records/codes';
 import { divide, eachesIn, isBookable, wholePacks } from '@projects/warehouse/records/quantities';
-import { wantsPlace } from '@projects/warehouse/records/task-work';
+import { asksToVerify, wantsPlace } from '@projects/warehouse/records/task-work';
 
 /** What the operator has entered for a task line. An entry that is not on the form, or empty, is absent. */
 export interface LineValues {
@@ -26,12 +26,17 @@ const flags = {
 } as const satisfies Record<LineField, keyof TaskDetail>;
 
 /**
- * 1 asks for the entry, 0 locks it. A line without the flag leaves its entry free: that may stay empty. Goods without an
- * LPN have none to scan, and without a planned place he says where they go, whatever else is checked.
+ * What a form with these fields does with one of them: 1 asks for the entry, 0 locks it. A line without the flag leaves its
+ * entry free: that may stay empty. Goods without an LPN have none to scan.
  */
-export function flagOf(line: TaskDetail, field: LineField): number {
+export function flagOf(line: TaskDetail, field: LineField, fields: readonly LineField[]): number {
   if (field === 'fromLPN' && isExactCode(line.fromLPN, '')) return 0;
-  return field === 'toLoc' && wantsPlace(line) ? 1 : Number(line[flags[field]] ?? NaN);
+  const flag = Number(line[flags[field]] ?? NaN);
+  if (!fields.includes('toLoc') || !wantsPlace(line)) return flag;
+  // He says where the goods go, whatever else is checked. That label comes first, and must land in no item code that nobody
+  // checks. Where nothing is checked, it alone puts all away.
+  if (field === 'toLoc') return 1;
+  return Number.isNaN(flag) && (field === 'itemCode' || !asksToVerify(line)) ? 0 : flag;
 }
 
 /** The quantity that a line expects, as the operator counts it. */
@@ -78,7 +83,7 @@ export function firstMismatch<Field extends LineField>(
   { open, convertedQty, inEaches }: Counted,
 ): Field | undefined {
   const agrees = (field: LineField) => {
-    const flag = flagOf(line, field);
+    const flag = flagOf(line, field, fields);
     if (field === 'quantity')
       return flag ? values.quantity === convertedQty : isBookable(inEaches(values.quantity), open);
     const entered = values[field];

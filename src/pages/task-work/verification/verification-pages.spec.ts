@@ -226,6 +226,30 @@ describe('the putaway of a task line', () => {
     },
   );
 
+  it('takes no label of the goods for the shelf, whichever is read first, where no place was planned', async () => {
+    const barcodes = [{ barcode: '4000' }];
+    const { line, page } = await open({
+      ...{ toLoc: undefined, verifyLocation: 1, verifyItem: undefined, verifyQuantity: undefined, barcodes },
+    });
+    for (const [code, cursor] of [
+      ['4000', 'To location'],
+      ['C-09', 'Quantity(2Case)'],
+      ['4000', 'Quantity(2Case)'],
+    ]) {
+      await page.scan(code);
+      await page.wait(2500);
+      expect([code, page.toast, page.cursor]).toEqual([
+        code,
+        code === '4000' ? 'Not taken: 4000' : '',
+        cursor,
+      ]);
+    }
+    await page.answerMessage();
+    await page.press('Enter');
+    await page.tap('Yes');
+    expect([line.toLoc, page.results]).toEqual(['C-09', [{ quantity: 20 }]]);
+  });
+
   it('takes another part where he has put the first, where no place was planned', async () => {
     const { line, page } = await open({ toLoc: undefined, verifyQuantity: 1 });
     for (const code of ['C-09', '1']) await page.scan(code);
