@@ -128,7 +128,7 @@ export class EntryField implements DoCheck {
   /** Whatever was tapped instead keeps the cursor. */
   protected onLeft(): void {
     this.isJudged ||= this.isVisited;
-    if (!this.isChanged || !this.kind?.hasCalendar) return;
+    if (!this.isChanged || !this.kind.hasCalendar) return;
     this.complete();
     later(() => document.activeElement === document.body && this.link().leadOn());
   }

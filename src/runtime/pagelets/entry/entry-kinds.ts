@@ -2,13 +2,16 @@ import type { ValidationErrors } from '@angular/forms';
 import { readDecimal } from '@core/input/value-checks';
 import { readEightDigits } from '@core/records/eight-digit-date';
 
-interface Kind {
-  /** What its field gets of the text in the entry. */
+/** What follows from what an entry asks for. */
+export interface EntryKind {
+  /** What its field gets of what stands in the entry. */
   read(text: string): unknown;
   /** What is wrong with a value, by the keys of the validation messages. */
   faultOf(value: unknown): ValidationErrors | null;
   /** Whether a scan, half of it or whole, can have brought what stands in the entry. */
   takes(text: string, isWhole: boolean): boolean;
+  /** It may be a code: nothing of it is changed, and it waits under a barcode. */
+  isText?: true;
   /** It is shown large, typed on the keypad, and never taken for a code. */
   isQuantity?: true;
   /** Left after a change it leads on, as with Enter: the day may have been chosen. */
@@ -21,9 +24,11 @@ const quantity = {
   faultOf: value => (Number.isNaN(value) ? { number: true } : null),
   takes: isDecimal,
   isQuantity: true,
-} satisfies Partial<Kind>;
+} satisfies Partial<EntryKind>;
 
+/** All that an entry can ask for. A new kind is one more row. */
 const kinds = {
+  text: { read: text => text, faultOf: () => null, takes: () => true, isText: true },
   number: { ...quantity, read: text => (text ? (readDecimal(text) ?? NaN) : null) },
   /** A number that stays the text it was typed as. */
   numeral: { ...quantity, read: text => (isDecimal(text) ? text : text ? NaN : null) },
@@ -35,18 +40,14 @@ const kinds = {
     takes: (text, isWhole) => !isWhole || /^\d{8}$/.test(text),
     hasCalendar: true,
   },
-} satisfies Record<string, Kind>;
+} satisfies Record<string, EntryKind>;
 
-/** All that an entry can ask for beside codes and other texts. A new kind is one more row of the table. */
-export type EntryKind = keyof typeof kinds;
+export type KindName = keyof typeof kinds;
 
-export const kindOf = (kind?: EntryKind): Kind | undefined => kind && kinds[kind];
+export const kindOf = (name: KindName = 'text'): EntryKind => kinds[name];
 
 /** Blanks around what is typed are no part of it, and a Chinese keyboard has digits of full width. */
-export const plainText = (text: string, kind?: EntryKind): string =>
-  (kind ? text.normalize('NFKC') : text).trim();
+export const plainText = (text: string, { isText }: EntryKind): string =>
+  (isText ? text : text.normalize('NFKC')).trim();
 
-export function readText(text: string, kind?: EntryKind): unknown {
-  const plain = plainText(text, kind);
-  return kind ? kinds[kind].read(plain) : plain;
-}
+export const readText = (text: string, kind: EntryKind): unknown => kind.read(plainText(text, kind));

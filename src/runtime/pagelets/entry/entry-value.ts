@@ -2,7 +2,7 @@ import { Directive, ElementRef, forwardRef, inject, input } from '@angular/core'
 import { COMPOSITION_BUFFER_MODE, DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { Scans, write } from '@core/input/scans';
 import type { Entry } from './entry';
-import { kindOf, plainText, readText } from './entry-kinds';
+import { plainText, readText, type EntryKind } from './entry-kinds';
 import { FormEntryDirective } from './form-entry';
 
 const valueOf = (element: HTMLElement): string => (element as HTMLInputElement).value;
@@ -28,8 +28,7 @@ const valueOf = (element: HTMLElement): string => (element as HTMLInputElement).
   },
 })
 export class EntryValue extends DefaultValueAccessor {
-  /** What is typed; text when absent. */
-  readonly kind = input<Entry['kind']>(undefined, { alias: 'entry-value' });
+  readonly kind = input.required<EntryKind>({ alias: 'entry-value' });
   readonly names = input<Entry['names']>();
   readonly refuses = input.required<(text: string) => boolean>();
   private readonly input: HTMLInputElement = inject(ElementRef).nativeElement;
@@ -37,7 +36,7 @@ export class EntryValue extends DefaultValueAccessor {
   private readonly scans = inject(Scans);
 
   protected get isQuantity(): boolean {
-    return !!kindOf(this.kind())?.isQuantity;
+    return !!this.kind().isQuantity;
   }
 
   override registerOnChange(report: (value: unknown) => object): void {
@@ -83,7 +82,7 @@ export class EntryValue extends DefaultValueAccessor {
     const { entry, isQuantity } = this;
     const kind = this.kind();
     const [code, value] = [text, this.input.value].map(given => plainText(given, kind));
-    if ((isQuantity && entry.missedBefore) || kindOf(kind)?.takes(value, isWhole) === false) return false;
+    if ((isQuantity && entry.missedBefore) || !kind.takes(value, isWhole)) return false;
     // A fixed place may be called like its item.
     if (entry.expects(code)) return true;
     // Half a code may read like another one, and the last two keys of a finger are no code at all.

@@ -1,7 +1,7 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { isNil, sortBy } from 'es-toolkit';
 import type { OpenRecord, OpenValue } from '@core/records/open';
-import { kindOf, type EntryKind } from './entry-kinds';
+import { kindOf, type KindName } from './entry-kinds';
 import { readPattern } from './read-pattern';
 
 /** What a form may show: what its page is given and what it reports. */
@@ -43,7 +43,7 @@ export interface Entry<Body = OpenValue, Result = OpenValue> extends Place<Body>
   /** Whether a code that is scanned is known to be the label of something else, which the form does not show. */
   refuses?: (code: string, body: Body) => unknown;
   /** What is typed; text when absent. */
-  kind?: EntryKind;
+  kind?: KindName;
   /** What the code is the label of: that of another such thing, on the form or scanned just before, is not taken for it. */
   names?: 'item' | 'pallet' | 'cart' | 'place' | 'piece';
   /** The caption is no key, but shown as it stands. */
@@ -92,7 +92,7 @@ export function faultsOf(entry: Entry, value: unknown, body: object): Validation
   if (answerOf(entry.locked, body) || !isShown(entry, body)) return null;
   if (isNil(value) || value === '') return answerOf(entry.required, body) ? { required: true } : null;
   const { minimum, kind } = entry;
-  const fault = kindOf(kind)?.faultOf(value);
+  const fault = kindOf(kind).faultOf(value);
   if (fault) return fault;
   if (minimum !== undefined && Number(value) < minimum) return { minimum: { minimum } };
   const mismatch = readPattern(answerOf(entry.pattern, body))?.({ value } as AbstractControl);
