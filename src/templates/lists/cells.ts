@@ -23,8 +23,8 @@ const finishedText = (isFinished: unknown): string => (isFinished ? 'Finished' :
 
 function phaseText({ twoPhaseFlag, hasTransitLoc }: Row): string {
   if (!isTwoPhase({ twoPhaseFlag })) return 'One phase';
-  // A small "y" is no "Y" here, though it is one in every flag.
-  const isSecond = hasTransitLoc !== 'y' && asFlag(hasTransitLoc) === 1;
+  // This is no flag: a small "y" has always stood for the first phase.
+  const isSecond = String(hasTransitLoc).trim() !== 'y' && asFlag(hasTransitLoc) === 1;
   return isSecond ? 'The second of two phases' : 'The first of two phases';
 }
 

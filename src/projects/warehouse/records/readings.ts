@@ -6,7 +6,9 @@ export type Reading = (value: unknown) => unknown;
 export const asNumber: Reading = value => (typeof value === 'string' ? (readDecimal(value) ?? value) : value);
 
 /** A column that is filled up with blanks to its width holds nothing where it is all blanks. */
-export const asText: Reading = value => (typeof value === 'string' && !value.trim() ? '' : value);
+const isBlank = (value: unknown): boolean => typeof value === 'string' && !value.trim();
+
+export const asText: Reading = value => (isBlank(value) ? '' : value);
 
 const yesAndNo = new Map([
   ['TRUE', 1],
@@ -15,6 +17,6 @@ const yesAndNo = new Map([
   ['N', 0],
 ]);
 
-/** In any letter case. What stands for neither yes nor no is a number: some flags have more than two values. */
+/** In any letter case. What says neither yes nor no is a number, for some flags have more than two values, or no flag at all. */
 export const asFlag: Reading = value =>
-  yesAndNo.get(String(value).trim().toUpperCase()) ?? asNumber(asText(value));
+  isBlank(value) ? null : (yesAndNo.get(String(value).trim().toUpperCase()) ?? asNumber(value));
