@@ -26,6 +26,8 @@ const isObject = (value: unknown): value is Record<string, unknown> => !!value &
 
 /** In place: a reply belongs to whoever has asked. */
 function makePlain(record: Record<string, unknown>): void {
+  // A long reply holds thousands of lists, and each takes ten times as long by its keys.
+  if (Array.isArray(record) && record.every(isObject)) return record.forEach(makePlain);
   // The fastest way through the thousands of names of a long reply.
   for (const key in record) {
     const given = record[key];
