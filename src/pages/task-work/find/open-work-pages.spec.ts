@@ -212,6 +212,14 @@ describe('his own search', () => {
     expect([list.cursor, screen.results]).toMatchObject(['C7', [[{ pickingCartCode: 'C7' }]]]);
   });
 
+  it.each([0, 1500])('leads him on also where he closes the filter after %d ms', async ms => {
+    const screen = await searchFromFilter([]);
+    await screen.wait(ms);
+    await screen.press('Escape');
+    await screen.wait(1500);
+    expect(list.cursor).toBe('C7');
+  });
+
   it('leads him on also where the label is read twice', async () => {
     const screen = await searchFromFilter([]);
     await screen.wait(200);

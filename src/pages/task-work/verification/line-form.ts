@@ -58,8 +58,8 @@ export class LineForm {
       hint: () =>
         field === 'quantity' ? `(${counted.convertedQty}${translate(counted.convertedUnit)})` : line[field],
       ...(field === 'quantity' ? { kind: 'number' } : { expects: code => isNamedAt(field, code) }),
-      // A locked entry takes no label, but what that names is known.
-      refuses: code => fields.some(other => other !== field && isNamedAt(other, code)),
+      // A locked entry takes no label, but what that names is known. A position on a cart is a mere number.
+      refuses: code => fields.some(other => other !== field && named[other] && isNamedAt(other, code)),
       names: named[field],
       // Not every line has a place on a cart.
       required: flagOf(line, field, fields) === 1 && field !== 'pickingCartPos',

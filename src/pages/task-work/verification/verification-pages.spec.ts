@@ -104,6 +104,12 @@ describe('the pick of a task line', () => {
     },
   );
 
+  it('takes a quantity by scan that is also the number of a position which nobody checks', async () => {
+    const page = await open(aLine({ verifyQuantity: 1, pickingCartPos: '2' }));
+    await page.scan('2');
+    expect([page.toast, page.results]).toEqual(['', [{ quantity: 20 }]]);
+  });
+
   it('lets a cart position stay empty where the line has none, and asks for no LPN that the goods do not have', async () => {
     const page = await open(
       aLine({ verifyCartPos: 1, verifyLpn: 1, fromLPN: undefined, verifyQuantity: undefined }),
@@ -204,7 +210,6 @@ describe('the putaway of a task line', () => {
       await page.scan('C-09');
       await page.tap('Yes');
       await page.refuse({ taskDetail: line });
-      page.touch('To locationC-09');
       await page.scan('C-10');
       await page.tap('Yes');
       expect([server.got(OVERRIDE), page.results]).toMatchObject([
@@ -223,6 +228,8 @@ describe('the putaway of a task line', () => {
       for (const code of ['C-09', '1', 'L1']) await page.scan(code);
       await page.tap('Yes');
       expect([line.toLoc, page.results, page.toast]).toEqual(['C-09', [{ quantity: 10 }], '']);
+      await page.refuse({ taskDetail: line });
+      expect(page.cursor).toBe('To locationC-09');
     },
   );
 

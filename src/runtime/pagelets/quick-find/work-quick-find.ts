@@ -80,7 +80,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
   isFilterOpen = false;
-  /** Where the cursor has stood as he searched from the filter, and what has stood there, until he touches it again. */
+  /** Where the cursor has stood as he searched from the filter, and what has stood there, until he touches that again. */
   protected searchedIn?: { field: HTMLInputElement; text: string };
   private readonly allConditions = {
     icon: 'format_list_bulleted',
@@ -187,6 +187,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     )?.template;
     this.initHolder();
     this.isFilterOpen = true;
+    this.searchedIn = undefined;
     this.cursor.moveTo(() => this.panel());
   }
 
@@ -196,9 +197,11 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
     this.closeFilter();
   }
 
+  /** Where he has searched he goes on with the hits, also with those still to come. */
   closeFilter(): void {
     this.isFilterOpen = false;
     this.cursor.moveTo(this.toolButtons().at(-1));
+    if (this.searchedIn) this.cursor.moveTo(() => this.firstHit);
   }
 
   async displayAllConditions(): Promise<void> {
@@ -288,7 +291,6 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   /** From the filter to the hits of his own search, unless he has gone on there. */
   private leadOn(): void {
     const { field, text } = this.searchedIn ?? {};
-    this.searchedIn = undefined;
     if (field && field === document.activeElement && field.value === text)
       this.cursor.moveTo(() => this.firstHit);
   }
