@@ -139,13 +139,34 @@ test('the keyboard of the screen covers no refusal, and is back with a tap', asy
   await expect.poll(() => keyboard(page)).toBe(0);
   await chen.look();
   await chen.isAt('code');
-  await chen.tap(field(page, 'code'));
-  expect(await keyboard(page)).toBeGreaterThan(0);
+  // On its caption as well.
+  await page.locator('label', { hasText: 'Receipt Id' }).tap({ position: { x: 40, y: 12 } });
+  await expect.poll(() => keyboard(page)).toBeGreaterThan(0);
   // The entry that "Go" leads to is typed in at once.
   await chen.type({ 'Receipt Id': 'R1001' });
   await chen.isAt('itemCode');
   await chen.look();
   expect(await keyboard(page)).toBeGreaterThan(0);
+});
+
+test.describe('held sideways', () => {
+  test.use({ viewport: { width: 640, height: 360 } });
+
+  test('a field of a form that was scrolled stays in sight above the keyboard', async ({ page }) => {
+    const chen = new Finger(page);
+    await chen.signIn();
+    await chen.open('Receiving');
+    await chen.type({ 'Receipt Id': 'R1001' });
+    await chen.type({ 'Item code': 'B-20817' });
+    for (const name of ['lot', 'expirationDate', 'manufactureDate']) {
+      await chen.tap(field(page, name));
+      await expect.poll(() => keyboard(page)).toBeGreaterThan(0);
+      // Once it has slid there.
+      await chen.look();
+      const { y } = (await field(page, name).boundingBox())!;
+      expect([name, y > 0]).toEqual([name, true]);
+    }
+  });
 });
 
 test('the stock search waits for a place, after Reset as well, and shows its hits', async ({ page }) => {

@@ -1,5 +1,4 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
-import { PageButtons } from '@core/host/page-buttons';
 import type { ReceiverEvent } from '@core/events/message-receiver';
 import { TYPED } from '@core/input/cursor-target';
 import { isSuccess } from '@core/records/reply';
@@ -12,7 +11,6 @@ const LIFT = { duration: 200, easing: 'cubic-bezier(0.37, 0, 0.63, 1)', fill: 'f
 @Injectable({ providedIn: 'root' })
 export class KeyboardLift {
   private readonly document = inject(DOCUMENT);
-  private readonly buttons = inject(PageButtons);
   /** While the keyboard is up. */
   private height = 0;
   /** What a finger has touched last: the keyboard comes up for it, perhaps when a scan has already led on. */
@@ -44,9 +42,10 @@ export class KeyboardLift {
 
   /** How far the field with the cursor lies too low. */
   private get shift(): number {
-    const { activeElement, documentElement, defaultView } = this.document;
+    const { activeElement, body, documentElement, defaultView } = this.document;
     const height = Math.max(documentElement.clientHeight, defaultView?.innerHeight ?? 0);
-    const { y } = this.buttons.getElementOffset(activeElement as HTMLElement | null);
+    // As it stands on the screen: the form around it may have been scrolled.
+    const y = activeElement!.getBoundingClientRect().top - body.getBoundingClientRect().top;
     return y - (height - this.height) + CLEARANCE_PX;
   }
 

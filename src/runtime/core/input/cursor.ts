@@ -235,7 +235,9 @@ export class Cursor {
     // An open calendar, list or sheet.
     const isBeside = !!target.matches?.('.cdk-overlay-backdrop');
     this.#behind = isBeside ? entryAt(event) : undefined;
-    if ((this.#behind ?? target) === this.#hushed?.field) this.#endHush();
+    // A touch on the caption of a field is one on the field.
+    const touched = this.#behind ?? target.closest?.('label')?.control ?? target;
+    if (touched === this.#hushed?.field) this.#endHush();
     this.#dropWishes();
     // Where no entry waits, a mouse can copy what stands in a row.
     const isCell = target.closest?.('td, button')?.matches('td');
