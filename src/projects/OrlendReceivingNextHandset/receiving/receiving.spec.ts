@@ -361,13 +361,16 @@ describe('of two pallets for a line with 300 open', () => {
     );
   });
 
-  it('the LPN that he has entered himself need not be in the reply', async () => {
-    const talk = await atLine('R1001', 'A-10442');
-    talk.shape = (_, value) => (isReply(value) ? { ...value, containerCode: null } : value);
-    const [container] = containersOf(120).receiptContainerListToReceive;
-    await talk.answer({ receiptContainerListToReceive: [{ ...container, code: 'LPN77' }] });
-    expect([received(talk), talk.prints, talk.toasts]).toEqual([[120], [['LPN77']], []]);
-  });
+  it.each([null, '   '])(
+    'the LPN that he has entered himself need not be in the reply (%j)',
+    async containerCode => {
+      const talk = await atLine('R1001', 'A-10442');
+      talk.shape = (_, value) => (isReply(value) ? { ...value, containerCode } : value);
+      const [container] = containersOf(120).receiptContainerListToReceive;
+      await talk.answer({ receiptContainerListToReceive: [{ ...container, code: 'LPN77' }] });
+      expect([received(talk), talk.prints, talk.toasts]).toEqual([[120], [['LPN77']], []]);
+    },
+  );
 
   it.each([null, {}])('a success that names no container (%o) is looked into', async data => {
     const talk = await atLine('R1001', 'A-10442');

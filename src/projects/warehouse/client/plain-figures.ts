@@ -14,7 +14,7 @@ const fields: [Reading, ...names: string[]][] = [
   [asFlag, 'batchActive', 'lotActive', 'manufactureDateActive', 'expirationDateActive', 'agingDateActive'],
   [asFlag, 'active1', 'active2', 'active3', 'active4'],
   [asFlag, 'verifyItem', 'verifyLocation', 'verifyQuantity', 'verifyLpn', 'verifyCartPos'],
-  [asText, 'assignedUser', 'fromLoc', 'toLoc', 'fromTransitLoc'],
+  [asText, 'assignedUser', 'fromLoc', 'toLoc', 'fromTransitLoc', 'containerCode'],
 ];
 
 const readings = new Map(fields.flatMap(([read, ...names]) => names.map(name => [name, read] as const)));
