@@ -45,7 +45,7 @@ export class KeyboardLift {
     const { activeElement, body, documentElement, defaultView } = this.document;
     const height = Math.max(documentElement.clientHeight, defaultView?.innerHeight ?? 0);
     // As it stands on the screen: the form around it may have been scrolled.
-    const y = activeElement!.getBoundingClientRect().top - body.getBoundingClientRect().top;
+    const y = (activeElement ?? body).getBoundingClientRect().top - body.getBoundingClientRect().top;
     return y - (height - this.height) + CLEARANCE_PX;
   }
 

@@ -1,5 +1,5 @@
 import { errorText } from '@core/records/reply';
-import { makeHisOwn, acquireDetail } from '../../warehouse/booking/shipment-picking';
+import { acquireDetail, makeHisOwn } from '../../warehouse/booking/shipment-picking';
 import type { Call } from '../../warehouse/client/operation';
 import type { GroupedPickingTaskDetail, PickingTaskDetail } from '../../warehouse/records';
 import {

@@ -79,6 +79,7 @@ export class WorkQuickFindComponent extends QueryPagelet implements OnInit, Afte
   /** Every result goes through these on its way to the list. */
   resultFilterChain: ((result: QueryResult) => QueryResult)[] = [];
   popoverTemplate?: TemplateRef<unknown>;
+  /** He fills in the next search: an answer to an earlier one leaves him the cursor. */
   isFilterOpen = false;
   /** Where the cursor has stood as he searched from the filter, and what has stood there, until he touches that again. */
   protected searchedIn?: { field: HTMLInputElement; text: string };
