@@ -110,3 +110,23 @@ test('Back closes what lies over the page, and a key that bounces then leaves it
   await chen.goBack();
   await chen.isAt('itemCode');
 });
+
+test('Back right behind an answer leaves the page, not the list or the calendar that this has closed', async ({
+  page,
+}) => {
+  const chen = new Operator(page);
+  await chen.signIn();
+  await chen.open('Receiving');
+  await chen.scan('code', 'R1001');
+  await chen.scan('itemCode', 'A-10443');
+  await chen.scan('quantity', '7');
+  await chen.choose('uom');
+  await chen.goBack();
+
+  await chen.scan('itemCode', 'A-10442');
+  await chen.isAt('quantity');
+  await page.getByRole('button', { name: 'Open calendar' }).first().tap();
+  await page.locator('.mat-calendar-body-cell').first().tap();
+  await chen.goBack();
+  await chen.isAt('itemCode');
+});

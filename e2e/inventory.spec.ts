@@ -34,11 +34,9 @@ class StockKeeper extends Operator {
   async moveTwoCases(to: string): Promise<void> {
     await this.press('ArrowDown', 'Enter');
     await this.scan('quantity', '2');
-    const cases = this.page.getByRole('option', { name: 'Case' });
-    await expect(cases).toBeVisible();
     // Once he has counted these goods in cases, they are marked.
-    if (!(await cases.evaluate(option => option.matches('.mat-mdc-option-active'))))
-      await this.press('ArrowDown');
+    const marked = this.page.locator('.mat-mdc-option-active');
+    if ((await marked.innerText()) !== 'Case') await this.press('ArrowDown');
     await this.press('Enter');
     await this.scan('toLoc', to);
   }

@@ -1,6 +1,6 @@
 import { Component, inject, input, output, viewChild, type DoCheck } from '@angular/core';
 import { FormControl, ReactiveFormsModule, type ValidationErrors } from '@angular/forms';
-import type { ErrorStateMatcher } from '@angular/material/core';
+import { MATERIAL_ANIMATIONS, type ErrorStateMatcher } from '@angular/material/core';
 import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { later } from '@core/events/timing';
@@ -32,6 +32,8 @@ let entries = 0;
     SelectEntry,
     TranslatePipe,
   ],
+  // A list or a calendar that was answered and still faded away would take the Back that is meant for the page.
+  providers: [{ provide: MATERIAL_ANIMATIONS, useValue: { animationsDisabled: true } }],
   templateUrl: './entry-field.html',
   styles: ':host { display: block; min-width: 0; }',
 })
