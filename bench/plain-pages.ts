@@ -15,21 +15,13 @@ export const rowsOn = (page: Page): Promise<Rows> =>
 export class PlainPages {
   private constructor(
     private readonly login: HandHeld,
-    private readonly table: HandHeld,
     private readonly pages: HandHeld,
   ) {}
 
   static async open(): Promise<PlainPages> {
-    const open = async (build: 'yardstick' | 'yardstick-pages', address: string) => {
-      const handHeld = await openHandHeld(build);
-      await handHeld.page.goto(address);
-      return handHeld;
-    };
-    return new PlainPages(
-      await open('yardstick', '/'),
-      await open('yardstick', '/#lines'),
-      await open('yardstick-pages', '/'),
-    );
+    const [login, pages] = [await openHandHeld('yardstick'), await openHandHeld('yardstick-pages')];
+    await Promise.all([login, pages].map(({ page }) => page.goto('/')));
+    return new PlainPages(login, pages);
   }
 
   async toNextField(): Promise<number> {
@@ -37,29 +29,23 @@ export class PlainPages {
     return timeEnter(this.login, cursorIn('password'));
   }
 
-  /** So many requests one after the other, the last of which brings the rows of the next page. */
-  async changePage(requests: number, rows: Rows): Promise<number> {
+  /**
+   * So many requests one after the other, the last of which brings the rows of the next page. If it brings a long list
+   * as well, the time begins with the end of that reply.
+   */
+  async changePage(requests: number, rows: Rows, list?: object[]): Promise<number> {
     const { page, demo } = this.pages;
     if (requests > 1) demo.fail('/book', { answer: { body: {} }, times: requests - 1 });
-    demo.fail('/rows', { answer: { body: rows } });
+    demo.fail('/rows', { answer: { body: { rows, list } } });
     await type(page, 'code', String(requests - 1));
-    const time = await timeEnter(this.pages, cursorIn('itemCode'));
+    const time = await timeEnter(this.pages, cursorIn('itemCode'), list && '/rows');
     await page.locator('td').first().waitFor();
     await goBack(page);
     await isAt(page, 'code');
     return time;
   }
 
-  /** From a long reply to the first page of its table. */
-  async drawTable(lines: object[]): Promise<number> {
-    const { page, demo } = this.table;
-    demo.fail('/lines', { answer: { body: lines } });
-    await page.getByRole('button', { name: 'Load' }).focus();
-    await page.evaluate(() => document.querySelector('lines-table')?.classList.add('old'));
-    return timeEnter(this.table, 'lines-table:not(.old) td', '/lines');
-  }
-
   async close(): Promise<void> {
-    await Promise.all([this.login, this.table, this.pages].map(({ close }) => close()));
+    await Promise.all([this.login, this.pages].map(({ close }) => close()));
   }
 }

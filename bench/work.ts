@@ -64,7 +64,7 @@ export const measureReceiving = workIn('Receiving', 'Inbound', async (terminal, 
     yardstick: async () => ({
       toPicker: await plain.changePage(1, rows),
       toNextField: await plain.toNextField(),
-      longList: await plain.drawTable(demo.warehouse('W1').receiving.linesOf(LONG_RECEIPT)),
+      longList: await plain.changePage(1, rows, demo.warehouse('W1').receiving.linesOf(LONG_RECEIPT)),
     }),
   });
   return { ...figures, terminal: { ...figures.terminal, wrongCharacters } };
@@ -96,17 +96,21 @@ export const measurePick = workIn('Picking', 'Outbound', async (terminal, plain,
 export const measureShipment = workIn('Picking', 'Outbound', async (terminal, plain, chen) => {
   const { page, demo } = terminal;
   const { details } = demo.warehouse('W1').shipmentPicking;
+  let rows: Rows;
   await chen.take('Green Valley', BY_ORDER, '5900');
   return compare({
     async terminal() {
       await chen.row(LONG_SHIPMENT).waitFor();
       await chen.isInList();
       const longShipment = await timeEnter(terminal, GROUPS, '/findPickingTaskOnShipment');
+      rows ??= await rowsOn(page);
       await goBack(page);
       return { longShipment };
     },
     yardstick: async () => ({
-      longShipment: await plain.drawTable(
+      longShipment: await plain.changePage(
+        1,
+        rows,
         details.filter(({ referenceCode }) => referenceCode === LONG_SHIPMENT),
       ),
     }),

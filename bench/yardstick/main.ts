@@ -3,7 +3,6 @@ import {
   provideZoneChangeDetection,
   type AfterViewInit,
   type ElementRef,
-  type Type,
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
@@ -62,10 +61,6 @@ class Yardstick implements AfterViewInit {
   }
 }
 
-const screen = location.hash === '#lines' ? import('./lines').then(({ Lines }) => Lines) : Yardstick;
-
-void Promise.resolve<Type<unknown>>(screen).then(type =>
-  bootstrapApplication(type, {
-    providers: [provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true })],
-  }),
-);
+void bootstrapApplication(Yardstick, {
+  providers: [provideZoneChangeDetection({ eventCoalescing: true, runCoalescing: true })],
+});

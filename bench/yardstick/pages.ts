@@ -23,7 +23,7 @@ class Warehouse {
 
   async load(bookings: number): Promise<void> {
     for (let id = 0; id < bookings; id++) await firstValueFrom(this.http.post('/book', { id }));
-    this.rows = await firstValueFrom(this.http.get<string[][]>('/rows'));
+    ({ rows: this.rows } = await firstValueFrom(this.http.get<Pick<Warehouse, 'rows'>>('/rows')));
   }
 }
 
