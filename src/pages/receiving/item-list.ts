@@ -1,7 +1,5 @@
 import { Component, DestroyRef, Input, inject, viewChild, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { MatButton } from '@angular/material/button';
-import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { FlowService } from '@core/flow/flow-service';
@@ -61,7 +59,7 @@ const shownFor = ({ itemCode, itemName }: ReceiptDetail) => itemCode || itemName
 @RuntimeMixin
 @Component({
   selector: 'item-list',
-  imports: [DebounceDirective, EntryField, ListTable, MatButton, MatIcon, TranslatePipe, WorkListComponent],
+  imports: [DebounceDirective, EntryField, ListTable, TranslatePipe, WorkListComponent],
   hostDirectives: [EntryChain],
   templateUrl: './item-list.html',
   styleUrl: './item-list.scss',

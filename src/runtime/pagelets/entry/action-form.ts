@@ -1,6 +1,4 @@
 import { Component, input, output } from '@angular/core';
-import { MatButton } from '@angular/material/button';
-import { MatIcon } from '@angular/material/icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { HelperBase } from '@core/pages/helper-base';
 import { DebounceDirective } from '@core/widgets/debounce';
@@ -32,7 +30,7 @@ export const confirmReset = (pagelet: HelperBase): Promise<boolean> =>
 /** A form with Submit and Reset in a bar at its foot, or with OK alone where it only tells something. */
 @Component({
   selector: 'action-form',
-  imports: [DebounceDirective, MatButton, MatIcon, SwipeDirective, TranslatePipe],
+  imports: [DebounceDirective, SwipeDirective, TranslatePipe],
   templateUrl: './action-form.html',
 })
 export class ActionForm {
