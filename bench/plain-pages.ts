@@ -4,11 +4,14 @@ import { cursorIn, goBack, isAt, openHandHeld, timeEnter, type, type HandHeld } 
 /** The texts of a table, row by row. */
 export type Rows = string[][];
 
+/** Those in sight: a long list goes on growing below, behind the step that is measured. */
 export const rowsOn = (page: Page): Promise<Rows> =>
   page
     .locator('tbody tr')
     .evaluateAll((rows: HTMLTableRowElement[]) =>
-      rows.map(({ cells }) => [...cells].map(cell => cell.innerText).filter(Boolean)),
+      rows
+        .filter(row => row.getBoundingClientRect().top < innerHeight)
+        .map(({ cells }) => [...cells].map(cell => cell.innerText).filter(Boolean)),
     );
 
 /** The yardstick's side of each step of the work. */
