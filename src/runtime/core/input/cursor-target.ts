@@ -37,6 +37,12 @@ export const leadsAway = (target: EventTarget | null): boolean =>
 /** An entry that must be filled in, and is not. */
 export const MISSING = 'input:invalid';
 
+/** It has the cursor, and what is typed next takes the place of all that stands there. */
+export const isTypedOver = (element: Element): boolean => {
+  const { selectionStart, selectionEnd, value } = element as HTMLInputElement;
+  return document.activeElement === element && selectionStart === 0 && selectionEnd === value.length;
+};
+
 /** What takes no input now. */
 export const UNAVAILABLE = ':disabled, [readonly], [aria-disabled=true]';
 

@@ -5,6 +5,7 @@ import { MatSelectModule } from '@angular/material/select';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { later } from '@core/events/timing';
 import { Cursor } from '@core/input/cursor';
+import { isTypedOver } from '@core/input/cursor-target';
 import type { OpenRecord } from '@core/records/open';
 import { DeclareDirective } from '@core/widgets/declare';
 import { CalendarButton } from './calendar-button';
@@ -117,7 +118,11 @@ export class EntryField implements DoCheck {
     const shown =
       translated && isLocked && !options && value ? this.translator.instant(String(value)) : value;
     // Afresh in any case: blanks in a number entry stand in no record.
-    if (isFresh || !Object.is(shown, control.value)) control.setValue(shown, { emitEvent: false });
+    if (!isFresh && Object.is(shown, control.value)) return;
+    // What comes under the cursor is typed over where that is so of what stood there.
+    const isReady = !isFresh && isTypedOver(this.element);
+    control.setValue(shown, { emitEvent: false });
+    if (isReady) this.cursor.selectText();
   }
 
   /** The screen may lag behind a quick scanner: what is selected must be the value as it is now. */
