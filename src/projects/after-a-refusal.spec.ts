@@ -404,3 +404,21 @@ it.each<[string, string, string, () => Promise<WarehouseTalk>]>([
   const talk = await refused();
   expect([talk.toasts, talk.screen!.path.split('/').pop()]).toEqual([[told], page]);
 });
+
+it.each([
+  ['Putaway', 'By task', 'PA4001', 'fromQty', '/wms/vk/putaway/confirm'],
+  ['ReplenishmentPutaway', 'Pick and put away', 'RP5002', 'toQty', '/wms/vk/replenishment/confirmPutaway'],
+] as const)(
+  '%s %s: another place is asked for, or another quantity where less is left',
+  async (flow, preference, task, open, path) => {
+    const talk = await chooseLine(flow, preference, task, 'T-100');
+    const line = talk.line(task);
+    const quantity = line[open];
+    talk.fail(path, { refuse: 'Location is full' });
+    await talk.answer({ quantity });
+    expect(talk.fault).toBe('toLoc');
+    line[open] -= 12;
+    await talk.answer({ quantity });
+    expect(talk.fault).toBe('quantity');
+  },
+);

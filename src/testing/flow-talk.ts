@@ -26,10 +26,13 @@ export type Invocation = Parameters<FlowService['doInvocation']>;
 class TalkPage extends PageBase {
   /** What the operator has entered stays. */
   keepsEntries = false;
+  /** The entry at fault. Records that have changed since say nothing of it. */
+  fault?: string;
 
   override initData(body: OpenRecord, _message: FlowMessage, refused?: Refused): void {
     this.body = body;
     this.keepsEntries = !!refused;
+    this.fault = refused?.field ?? this.fault;
   }
 }
 
@@ -107,6 +110,11 @@ export class FlowTalk {
   /** After a failure the form on screen stands as it was submitted. */
   get keepsEntries(): boolean {
     return !!this.page?.keepsEntries;
+  }
+
+  /** The entry that was refused last; empty when that is not known. */
+  get fault(): string | undefined {
+    return this.page?.fault;
   }
 
   /** The node paths called since the last look, without the body. */

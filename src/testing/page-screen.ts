@@ -14,6 +14,7 @@ import { FlowMessage } from '@core/records/flow-message';
 import { AppState } from '@core/state/app-state';
 import { dialogComponents } from '@dialogs/dialog-components';
 import { provideTranslations } from '@shell/start/translations';
+import { isEqual } from 'es-toolkit';
 import pageletSettings from '../assets/files/pageletSettings.json';
 import { speakEnglish } from './translation';
 
@@ -35,7 +36,7 @@ const keyCodes = {
 /** A key as a device sends it; how long ago the last one came tells a scan from a finger. */
 const keyEvent = (type: string, init: KeyboardEventInit): KeyboardEvent =>
   Object.defineProperty(new KeyboardEvent(type, { bubbles: true, cancelable: true, ...init }), 'timeStamp', {
-    value: Date.now(),
+    value: performance.now(),
   });
 
 /** Brings the screen up to date, as the browser does after each event. */
@@ -109,9 +110,11 @@ export class PageScreen {
     await this.wait();
   }
 
-  /** What was entered is refused, and the records behind the page may have changed. */
-  refuse(body: object, field?: string): Promise<void> {
-    return this.showAgain(body, { field });
+  /** What was entered is refused. Then the records behind the page are read again, and may have changed. */
+  async refuse(body: object, field = ''): Promise<void> {
+    const { body: before } = this.instance;
+    await this.showAgain(before, { field });
+    if (!isEqual(body, before)) await this.showAgain(body, {});
   }
 
   /** The flow takes the page away. */
@@ -178,15 +181,17 @@ export class PageScreen {
 
   type(text: string): void {
     // The first key may lead the cursor to its field.
+    let typed = '';
     for (const key of text) {
-      const types = document.activeElement!.dispatchEvent(keyEvent('keydown', { key }));
-      if (types && document.activeElement instanceof HTMLInputElement)
+      if (!document.activeElement!.dispatchEvent(keyEvent('keydown', { key }))) continue;
+      typed += key;
+      if (document.activeElement instanceof HTMLInputElement)
         document.activeElement.dispatchEvent(new InputEvent('beforeinput', { data: key, bubbles: true }));
     }
-    this.typedAt = Date.now();
+    this.typedAt = performance.now();
     const field = document.activeElement;
-    if (!(field instanceof HTMLInputElement)) return;
-    field.setRangeText(text, field.selectionStart!, field.selectionEnd!, 'end');
+    if (!(field instanceof HTMLInputElement) || (text && !typed)) return;
+    field.setRangeText(typed, field.selectionStart!, field.selectionEnd!, 'end');
     field.dispatchEvent(new InputEvent('input', { bubbles: true }));
   }
 
@@ -200,7 +205,8 @@ export class PageScreen {
 
   async press(key: keyof typeof keyCodes, options: KeyboardEventInit = {}): Promise<void> {
     // A finger looks first. The Enter of a scan does not.
-    if (key === 'Enter' && Date.now() - this.typedAt >= SCAN_MS) await vi.advanceTimersByTimeAsync(500);
+    if (key === 'Enter' && performance.now() - this.typedAt >= SCAN_MS)
+      await vi.advanceTimersByTimeAsync(500);
     const press = { key, keyCode: keyCodes[key], ...options };
     const target = document.activeElement!;
     const isTaken = target.dispatchEvent(keyEvent('keydown', press));

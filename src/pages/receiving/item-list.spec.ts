@@ -81,6 +81,7 @@ it('asks which line is meant when a code fits several, even of the same goods', 
   await page.scan('A10');
   await page.tap('Cancel');
   expect([page.toast, page.results]).toEqual(['Must choose item to continue', []]);
+  await page.wait(500);
   await page.scan('A10');
   const names = [...document.querySelectorAll('.option')].map(option => option.textContent!.trim());
   expect(names).toEqual(['Salmon: 1Each', 'Salmon: 5Each']);

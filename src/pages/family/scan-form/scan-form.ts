@@ -14,8 +14,6 @@ export interface ScanForm<Values, Result> {
   entries: ScanEntry<Values>[];
   /** No entry takes the cursor by itself, Enter does not submit, and Reset asks nothing. */
   byButtons?: true;
-  /** Where the cursor goes after a refusal that names no entry. */
-  doubtful?: FieldOf<object, Values>;
   /** What the entries start with. */
   preset?: Partial<Values>;
   /** What they hold after Reset; all are empty when absent. */

@@ -65,7 +65,7 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
     const isAsOffered = (_: unknown, field: keyof Values) =>
       isRecounted || this.values[field] === before.preset?.[field];
     Object.assign(this.values, pickBy(this.form.preset ?? {}, isAsOffered));
-    this.chain.pointAt(refused.field ?? this.form.doubtful);
+    this.chain.pointAt(refused.field);
   }
 
   private startWith(values?: Partial<Values>): void {

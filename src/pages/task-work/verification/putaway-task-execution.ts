@@ -5,7 +5,6 @@ import type {
 } from '@projects/warehouse/contracts/task-work';
 import { isExactCode } from '@projects/warehouse/records/codes';
 import { isBookable } from '@projects/warehouse/records/quantities';
-import { wantsPlace } from '@projects/warehouse/records/task-work';
 import { SCAN_SCREEN, type ScanForm, ScanPagelet, ScanScreen } from '../../family/scan-form';
 import { LineForm } from './line-form';
 import { countedForPutaway, type LineValues } from './line-rules';
@@ -23,8 +22,6 @@ export class PutawayTaskExecutionComponent extends ScanPagelet<Body, LineValues,
     return {
       facts: form.facts('toLoc'),
       entries: form.entries(key => this.translate(key)),
-      // The next label is that of another shelf, and must not leave his goods booked to this one.
-      doubtful: wantsPlace(line) ? 'toLoc' : undefined,
       preset: form.expectedWhere(flag => flag !== 1),
       afterReset: form.expectedWhere(flag => flag === 0),
       verify: async (values, tools) => {

@@ -209,7 +209,7 @@ describe('the putaway of a task line', () => {
       await page.answerMessage();
       await page.scan('C-09');
       await page.tap('Yes');
-      await page.refuse({ taskDetail: line });
+      await page.refuse({ taskDetail: line }, 'toLoc');
       await page.scan('C-10');
       await page.tap('Yes');
       expect([server.got(OVERRIDE), page.results]).toMatchObject([
@@ -228,7 +228,7 @@ describe('the putaway of a task line', () => {
       for (const code of ['C-09', '1', 'L1']) await page.scan(code);
       await page.tap('Yes');
       expect([line.toLoc, page.results, page.toast]).toEqual(['C-09', [{ quantity: 10 }], '']);
-      await page.refuse({ taskDetail: line });
+      await page.refuse({ taskDetail: line }, 'toLoc');
       expect(page.cursor).toBe('To locationC-09');
     },
   );
@@ -277,7 +277,11 @@ describe('the putaway of a task line', () => {
     expect([page.toast, page.dialog]).toEqual([failedOn('Quantity'), '']);
     await page.scan('1');
     await page.tap('Yes');
-    await page.refuse({ taskDetail: aLine({ verifyLocation: 1, verifyQuantity: 1, toLoc: 'C-09' }) });
+    await page.refuse(
+      { taskDetail: aLine({ verifyLocation: 1, verifyQuantity: 1, toLoc: 'C-09' }) },
+      'toLoc',
+    );
+    await page.press('Enter');
     await page.press('Enter');
     expect([server.got(OVERRIDE).length, page.results]).toEqual([1, [{ quantity: 10 }, { quantity: 10 }]]);
   });

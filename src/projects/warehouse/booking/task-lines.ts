@@ -64,7 +64,13 @@ const lineBooking =
           throw new Refusal('No location is planned for this position.');
         return { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };
       },
-      post: (server, request) => post(server)(request),
+      post: (server, request) =>
+        post(server)(request).catch(failure => {
+          // The server does not say which entry is at fault: it is the place, unless there is not as much left.
+          if (failure instanceof Refusal && work === 'putaway')
+            Object.assign(failure, { field: qty > (before ?? qty) ? 'quantity' : place });
+          throw failure;
+        }),
       async look(server, _, loginName) {
         const now = await read(server, id);
         const isOwn =
