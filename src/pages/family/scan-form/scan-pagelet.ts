@@ -1,13 +1,15 @@
 import { DestroyRef, Directive, Input, inject, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Cursor } from '@core/input/cursor';
+import { isTypedOver } from '@core/input/cursor-target';
+import { UNSEEN_MS } from '@core/input/scans';
 import type { PageletInit } from '@core/pages/page-base';
 import { PageletBase } from '@core/pages/pagelet-base';
 import { RuntimeMixin } from '@core/pages/runtime-mixin';
 import { PageletEventType } from '@core/records/events';
 import { Failure } from '@core/records/reply';
 import { confirmReset } from '@pagelets/entry/action-form';
-import { complaintOf } from '@pagelets/entry/entry';
+import { complaintOf, type FieldOf } from '@pagelets/entry/entry';
 import { EntryChain } from '@pagelets/entry/entry-chain';
 import { injectWork } from '@projects/warehouse/steps/pagelet-tools';
 import { isEqual, pickBy } from 'es-toolkit';
@@ -17,9 +19,13 @@ import type { ScanForm } from './scan-form';
 
 const unitOf = ({ unit }: Fact) => unit;
 
+/** He has typed digits, and more may come. */
+const isTypingNumber = (): boolean =>
+  !!document.activeElement?.matches('.quantity') && !isTypedOver(document.activeElement);
+
 /** The habits of every scan form. A pagelet only declares the form for a body. */
 @RuntimeMixin
-@Directive({ hostDirectives: [EntryChain] })
+@Directive({ hostDirectives: [EntryChain], host: { '(input)': 'onInput()' } })
 export abstract class ScanPagelet<Body, Values extends object, Result> extends PageletBase implements OnInit {
   @Input({ required: true }) pageletInit!: Observable<PageletInit>;
   form!: ScanForm<Values, Result>;
@@ -28,6 +34,12 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   private readonly cursor = inject(Cursor);
   private readonly work = injectWork();
   private readonly destroyRef = inject(DestroyRef);
+  /** Records that count the goods in another unit. They wait until he submits the number that he is typing. */
+  private late?: PageletInit;
+  /** When the unit of the goods has changed under his hands. */
+  private recountedAt = -Infinity;
+  /** He has begun his number before he could see that. */
+  private isBlind = false;
 
   constructor() {
     super();
@@ -40,6 +52,10 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
     this.pageletInit.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(init => this.takeBody(init));
   }
 
+  protected onInput(): void {
+    this.isBlind ||= isTypingNumber() && performance.now() - this.recountedAt < UNSEEN_MS;
+  }
+
   submit(): void {
     this.chain.submit(async () => {
       // Why the work was refused is of interest also where the form ends with it.
@@ -50,22 +66,52 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   }
 
   async resetForm(): Promise<void> {
-    if (this.form.byButtons || (await confirmReset(this))) this.startWith(this.form.afterReset);
+    if (!this.form.byButtons && !(await confirmReset(this))) return;
+    if (this.late) this.takeBody(this.late, false);
+    this.startWith(this.form.afterReset);
   }
 
-  private takeBody({ body, refused }: PageletInit): void {
+  private takeBody(init: PageletInit, isAtNumber = isTypingNumber()): void {
+    const { body, refused } = init;
     const before = this.form;
-    this.form = this.formFor(body as Body);
+    const form = this.formFor(body as Body);
+    const isRecounted = !!refused && !isEqual(form.facts.map(unitOf), before.facts.map(unitOf));
+    // Half of his number would stand under either unit.
+    this.late = isRecounted && isAtNumber ? init : undefined;
+    if (this.late) return;
+    this.form = form;
     // The very entries stay, and with them the cursor.
-    const fresh = this.form.entries;
-    if (before) this.form.entries = before.entries.map((entry, index) => Object.assign(entry, fresh[index]));
-    if (!refused) return this.startWith(this.form.preset);
+    const fresh = form.entries;
+    if (before) form.entries = before.entries.map((entry, index) => Object.assign(entry, fresh[index]));
+    if (!refused) return this.startWith(form.preset);
     // What stands as it was offered is offered anew.
-    const isRecounted = !isEqual(this.form.facts.map(unitOf), before.facts.map(unitOf));
-    const isAsOffered = (_: unknown, field: keyof Values) =>
-      isRecounted || this.values[field] === before.preset?.[field];
-    Object.assign(this.values, pickBy(this.form.preset ?? {}, isAsOffered));
+    const isAsOffered = (_: unknown, field: keyof Values) => this.values[field] === before.preset?.[field];
+    const offered = pickBy(form.preset ?? {}, isAsOffered);
+    if (isRecounted) this.recountedAt = performance.now();
+    // What he has counted in one unit never stands under another.
+    if (isRecounted && this.number) this.values[this.number] = undefined;
+    Object.assign(this.values, offered);
     this.chain.pointAt(refused.field);
+  }
+
+  private get number(): FieldOf<object, Values> | undefined {
+    return this.form.entries.find(({ kind }) => kind === 'number')?.field;
+  }
+
+  /**
+   * Whoever has begun his number before he could see its unit is asked for another. It counts only where so many pieces are left:
+   * that he was told by the server.
+   */
+  private asksForNumber(): boolean {
+    const { late, number, values, isBlind } = this;
+    this.isBlind = false;
+    if (!number || !(late || isBlind)) return false;
+    const typed = values[number];
+    if (late) this.takeBody(late, false);
+    const isTold = this.form.facts.some(({ unit, value }) => unit === 'Each' && value === typed);
+    values[number] = isTold ? typed : undefined;
+    if (!isTold) this.chain.complain({ field: number, errors: { required: true } });
+    return !isTold;
   }
 
   private startWith(values?: Partial<Values>): void {
@@ -74,6 +120,7 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   }
 
   private async doSubmit(): Promise<void> {
+    if (this.asksForNumber()) return;
     const { form, chain } = this;
     const complaint = form.facts.some(isMissing)
       ? { field: '', errors: { required: true } }

@@ -286,6 +286,31 @@ describe('the putaway of a task line', () => {
     expect([server.got(OVERRIDE).length, page.results]).toEqual([1, [{ quantity: 10 }, { quantity: 10 }]]);
   });
 
+  // A number of milliseconds passes; "new unit": of two cases, 15 pieces are left.
+  it.each<[string, deeds: (string | number)[], booked?: number]>([
+    ['asks again for a number that is half typed as its unit changes', ['1', 700, 'new unit', 700, '2']],
+    ['asks again for one that is typed before he can have seen that', ['new unit', 200, '1', 1500]],
+    ['takes such a number where it is all that is left', ['1', 700, 'new unit', 700, '5'], 15],
+    ['takes the number that is offered behind a label', ['X-7', 300, 'new unit', 600], 15],
+    ['takes a part that he has typed with a look', ['new unit', 600, '3'], 3],
+  ])('%s', async (_, deeds, booked) => {
+    const { line, page } = await open({ verifyQuantity: undefined });
+    await page.press('Enter');
+    await page.showAgain({ taskDetail: line }, { field: 'quantity' });
+    for (const deed of deeds)
+      if (deed === 'new unit') await page.showAgain({ taskDetail: { ...line, fromQty: 15 } }, {});
+      else if (typeof deed === 'number') await page.wait(deed);
+      else page.type(deed);
+    if (page.toast) await page.answerMessage();
+    await page.press('Enter');
+    expect([page.toast, page.cursor, ...page.values('Quantity(15Each)')]).toEqual([
+      booked ? '' : 'Required',
+      'Quantity(15Each)',
+      `${booked ?? ''}`,
+    ]);
+    expect(page.results.slice(1)).toEqual(booked ? [{ quantity: booked }] : []);
+  });
+
   it.each([
     ['No', []],
     ['Yes', ['Location is full']],
