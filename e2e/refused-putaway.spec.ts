@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import type { DemoServer } from '../demo/server';
 import type { TaskLine } from '../demo/warehouse/task-work/rules';
 import { TaskWorker } from './task-worker';
@@ -14,41 +15,55 @@ const unplanned = { ...checked, verifyLocation: 0, toLoc: undefined };
 const peas = (demo: DemoServer) =>
   demo.warehouse('W1').taskWork.lines.find(({ taskCode }) => taskCode === 'PA4001')!;
 
-/** Chen puts all of the goods at a place. */
-async function put(chen: TaskWorker, place: string, quantity = ''): Promise<void> {
-  await chen.scan('toLoc', place);
-  await chen.isAt('quantity');
-  if (quantity) await chen.page.keyboard.type(quantity);
-  await chen.press('Enter');
-}
+type Deed = (chen: TaskWorker) => Promise<unknown>;
+
+const enter =
+  (quantity: string): Deed =>
+  async chen => {
+    await chen.isAt('quantity');
+    if (quantity) await chen.page.keyboard.type(quantity);
+    await chen.press('Enter');
+  };
+
+const putAt =
+  (place: string, quantity = ''): Deed =>
+  async chen => {
+    await chen.scan('toLoc', place);
+    await enter(quantity)(chen);
+  };
 
 /** He does mean another place than the planned one, or than none. */
-async function confirm(chen: TaskWorker): Promise<void> {
-  await expect(chen.page.getByRole('button', { name: 'Yes' })).toBeFocused();
-  await chen.takeTime();
-  await chen.press('Enter');
+const putElsewhere =
+  (place: string, quantity?: string): Deed =>
+  async chen => {
+    await putAt(place, quantity)(chen);
+    await expect(chen.page.getByRole('button', { name: 'Yes' })).toBeFocused();
+    await chen.takeTime();
+    await chen.press('Enter');
+  };
+
+const toHisPlace = putElsewhere('B-03-02', '3');
+const toTheNextPlace = putElsewhere('B-04-01');
+
+/** Chen has the peas before him, of a line that is not as it was seeded. */
+async function openLine(page: Page, demo: DemoServer, line: Partial<TaskLine>): Promise<TaskWorker> {
+  Object.assign(peas(demo), line);
+  const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
+  await chen.take('PA4001', 'Peas');
+  await chen.isAt('toLoc');
+  return chen;
 }
 
 interface Way {
   line: Partial<TaskLine>;
   /** What a colleague leaves of it; without that the place is full. */
   left?: number;
-  begin: (chen: TaskWorker) => Promise<unknown>;
+  begin: Deed;
   /** The line as it is read again. */
   shown?: string;
-  goOn: (chen: TaskWorker) => Promise<unknown>;
+  goOn: Deed;
   booked: string[];
 }
-
-const toHisPlace = async (chen: TaskWorker) => {
-  await put(chen, 'B-03-02', '3');
-  await confirm(chen);
-};
-
-const toTheNextPlace = async (chen: TaskWorker) => {
-  await put(chen, 'B-04-01');
-  await confirm(chen);
-};
 
 const ways: Record<string, Way> = {
   'the cases that are left go where he has said, where no place was planned': {
@@ -56,10 +71,7 @@ const ways: Record<string, Way> = {
     left: 24,
     begin: toHisPlace,
     shown: '2Case',
-    goOn: async chen => {
-      await chen.page.keyboard.type('2');
-      await chen.press('Enter');
-    },
+    goOn: enter('2'),
     booked: ['put 24 T-100 B-03-02'],
   },
   'a number of cases does not stand for eaches': {
@@ -78,12 +90,9 @@ const ways: Record<string, Way> = {
   'a part of the goods is typed over what is offered now': {
     line: { ...checked, verifyQuantity: undefined },
     left: 24,
-    begin: chen => put(chen, 'B-03-01'),
+    begin: putAt('B-03-01'),
     shown: '2Case',
-    goOn: async chen => {
-      await chen.page.keyboard.type('1');
-      await chen.press('Enter');
-    },
+    goOn: enter('1'),
     booked: ['put 12 T-100 B-03-01'],
   },
   'the next shelf takes the place of a full one that he has chosen himself': {
@@ -102,10 +111,7 @@ const ways: Record<string, Way> = {
 
 for (const [name, { line, left, begin, shown = '3Case', goOn, booked }] of Object.entries(ways))
   test(`after a refused putaway ${name}`, async ({ page, demo }) => {
-    Object.assign(peas(demo), line);
-    const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
-    await chen.take('PA4001', 'Peas');
-    await chen.isAt('toLoc');
+    const chen = await openLine(page, demo, line);
     if (left) peas(demo).fromQty = left;
     else demo.fail('/wms/vk/putaway/confirm', { refuse: 'Location is full' });
     await begin(chen);
@@ -117,10 +123,7 @@ for (const [name, { line, left, begin, shown = '3Case', goOn, booked }] of Objec
   });
 
 test('a number that he types while the refused line is read again stays whole', async ({ page, demo }) => {
-  Object.assign(peas(demo), unplanned);
-  const chen = await TaskWorker.at(page, 'Task putaway', 'By task');
-  await chen.take('PA4001', 'Peas');
-  await chen.isAt('toLoc');
+  const chen = await openLine(page, demo, unplanned);
   peas(demo).fromQty = 24;
   let answer!: (value?: unknown) => void;
   demo.fail(READ, {});

@@ -99,8 +99,8 @@ export abstract class ScanPagelet<Body, Values extends object, Result> extends P
   }
 
   /**
-   * Whoever has begun his number before he could see its unit is asked for another. It counts only where so many pieces are left:
-   * that he was told by the server.
+   * Whoever has begun his number before he could see its unit is asked for another, unless it is the number of pieces that are
+   * left: the server has told him that.
    */
   private asksForNumber(): boolean {
     const { late, number, values, isBlind } = this;

@@ -1,4 +1,5 @@
 import { isSameId } from '@core/records/ids';
+import { Refusal } from '@core/records/reply';
 import { isSameCode } from '../records/codes';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
@@ -95,6 +96,13 @@ export const isChange = ({ place, lot, left }: Change): boolean => !!(place || l
 /** The code `now`, unless it is one that the operator `knows`. A record may name none. */
 export const ifOther = (now: string | undefined, ...knows: (string | undefined)[]): string | undefined =>
   knows.some(code => code) && !knows.some(code => isSameCode(code, now)) ? now : undefined;
+
+/** The server does not say which entry it refuses, so `fault` names it: the place, unless not as much was left; then the quantity. */
+export const naming = <Reply>(post: Promise<Reply>, fault: () => string | undefined): Promise<Reply> =>
+  post.catch(failure => {
+    if (failure instanceof Refusal) Object.assign(failure, { field: fault() });
+    throw failure;
+  });
 
 type Figure = number | null | undefined;
 

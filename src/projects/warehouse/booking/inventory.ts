@@ -1,11 +1,10 @@
-import { Refusal } from '@core/records/reply';
 import { sumBy } from 'es-toolkit';
 import { ifTurnedDown } from '../client/failures';
 import type { InventoryTransferPageResult } from '../contracts/inventory';
 import type { LocationInventory, TransferRequest } from '../records';
 import { getEachQty, isBookable, roundQuantity, unitNames } from '../records/quantities';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, recordOf, type Booking } from './booking';
+import { byQuantityLeft, naming, recordOf, type Booking } from './booking';
 
 export const aboutStock = (id: number): string => `stock ${id}`;
 
@@ -51,12 +50,9 @@ export function stockTransfer(
       return undefined;
     },
     post: ({ base }, request) =>
-      base.transfer(request).catch(failure => {
-        // The server does not say which entry is at fault: it is the place, unless there is not as much to be moved.
-        if (failure instanceof Refusal && before && !isBookable(eaches, before.free))
-          Object.assign(failure, { field: 'quantity' });
-        throw failure;
-      }),
+      naming(base.transfer(request), () =>
+        before && !isBookable(eaches, before.free) ? 'quantity' : undefined,
+      ),
     async look(server) {
       // A row that was not listed before proves nothing by staying away.
       if (!before?.source) return 'unclear';

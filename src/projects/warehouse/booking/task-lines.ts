@@ -5,7 +5,7 @@ import { canBeHisWork } from '../records/picking-details';
 import { roundQuantity } from '../records/quantities';
 import type { FlowTools } from '../steps/flow-tools';
 import type { Services } from '../steps/service-clients';
-import { byQuantityLeft, ifOther, provided, recordOf, type Booking, type Outcome } from './booking';
+import { byQuantityLeft, ifOther, naming, provided, recordOf, type Booking, type Outcome } from './booking';
 
 /** The figure of a task line that says how much of the work is left. */
 export type OpenQuantity = 'fromQty' | 'toQty';
@@ -65,12 +65,9 @@ const lineBooking =
         return { place: ifOther(now?.[place], seen), lot: ifOther(now?.lot, lot), field: place };
       },
       post: (server, request) =>
-        post(server)(request).catch(failure => {
-          // The server does not say which entry is at fault: it is the place, unless there is not as much left.
-          if (failure instanceof Refusal && work === 'putaway')
-            Object.assign(failure, { field: qty > (before ?? qty) ? 'quantity' : place });
-          throw failure;
-        }),
+        work === 'pick'
+          ? post(server)(request)
+          : naming(post(server)(request), () => (qty > (before ?? qty) ? 'quantity' : place)),
       async look(server, _, loginName) {
         const now = await read(server, id);
         const isOwn =
